@@ -2,6 +2,7 @@
 #include <benchmark/benchmark.h>
 
 #include "base/log.h"
+#include "record/army.h"
 #include "tests/support/playerrecords.h"
 #include "native/network.h"
 #include "rules/army/barrackmgr.h"
@@ -24,30 +25,25 @@ struct Player {
         constexpr int heroes[] = {111, 211, 221, 311, 312, 411, 421, 451, 513, 514, 521, 611};
         for (int i = 0; i < 100; ++i) {
             int64_t hero =
-                world.Add("hero", {{"tmplId", heroes[i % 12]}, {"star", i % 3}, {"level", 10 + i % 50}}).id();
+                world.Add<record::hero>({.tmplId = heroes[i % 12], .level = 10 + i % 50, .star = i % 3}).id();
             for (int pos = 1; pos <= 4; ++pos)
-                world.Add("heroskill", {{"heroId", hero},
-                                        {"pos", pos},
-                                        {"tmplId", 63000 + 100 * pos + 1},
-                                        {"level", 1 + i % 9}});
+                world.Add<record::heroskill>(
+                    {.heroId = hero, .pos = pos, .tmplId = 63000 + 100 * pos + 1, .level = 1 + i % 9});
         }
         for (int i = 0; i < 300; ++i) world.Add("item", {{"tmplId", 5000 + i}, {"stack", 1}});
         auto buildings = City().GetBuildingTmpls().Entries();
         for (size_t i = 0; i < 60; ++i)
             world.Add("homebuilding", {{"tmplId", buildings[i % buildings.size()].key.Int()}, {"level", 5}});
         for (int pos = 1; pos <= 4; ++pos) {
-            int64_t team = world.Add("team", {{"pos", pos}, {"heroId", pos}}).id();
+            int64_t team = world.Add<record::team>({.pos = pos, .heroId = pos}).id();
             for (int slot = 1; slot <= 5; ++slot)
-                world.Add("teamsoldier", {{"teamId", team},
-                                          {"pos", slot},
-                                          {"tmplId", 1101 + slot % 4},
-                                          {"level", 20},
-                                          {"amount", 9999}});
+                world.Add<record::teamsoldier>(
+                    {.teamId = team, .pos = slot, .tmplId = 1101 + slot % 4, .level = 20, .amount = 9999});
         }
         for (int type : {1101, 1102, 1103, 1104, 1201, 1202, 1203, 1301, 1302, 1303, 1401, 1402, 1403})
-            world.Add("soldier", {{"tmplId", type}, {"level", 20}, {"star", 1}});
+            world.Add<record::soldier>({.tmplId = type, .level = 20, .star = 1});
         for (int i = 0; i < 30; ++i)
-            world.Add("homesoldier", {{"tmplId", 1101 + i % 4}, {"level", 21 + i}, {"amount", 100}});
+            world.Add<record::homesoldier>({.tmplId = 1101 + i % 4, .level = 21 + i, .amount = 100});
         SendChanges();
     }
     void SendChanges() {

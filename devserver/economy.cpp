@@ -5,6 +5,7 @@
 #include "devserver/features/calendar.h"
 #include "devserver/features/chat.h"
 #include "devserver/markup.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "rules/army/soldiermanager.h"
@@ -142,17 +143,17 @@ void RequireNoPendingReroll(Lord& lord, const Row& piece) {
 namespace {
 
 // Adds the hero's random talents, besides those that all heroes of this template have.
-void RollTalents(Lord& lord, const Row& hero, const script::Table& tmpl) {
+void RollTalents(Lord& lord, const record::hero& hero, const script::Table& tmpl) {
     const script::Table places = tmpl.Sub("talent");
     std::set<int64_t> taken = FixedTalents(tmpl);
     for (int place = 1; place <= places.Length(); ++place) {
         const int64_t group = places.Sub(place).Int("skillGrp");
         if (group == 0) continue;
         const script::Table talent = RollTalent(lord, group, taken);
-        lord.Add("herotalent", {{"heroId", hero.id()},
-                                {"pos", place},
-                                {"tmplId", talent.Int("skillId")},
-                                {"hTmplId", talent.Int("hSkillId")}});
+        lord.Add<record::herotalent>({.heroId = hero.id(),
+                                      .pos = place,
+                                      .tmplId = talent.Int("skillId"),
+                                      .hTmplId = talent.Int("hSkillId")});
     }
 }
 
@@ -160,11 +161,11 @@ void GiveHero(Lord& lord, int64_t tmplId, int64_t level) {
     script::Table tmpl = Heroes().GetHeroTemplate(tmplId);
     int64_t exclusive = tmpl.Int("exSkill"), most = lord.FindOrThrow("player").Int("level");
     RollTalents(lord,
-                lord.Add("hero", {{"tmplId", tmplId},
-                                  {"level", std::clamp<int64_t>(level, 1, most)},
-                                  {"new", 1},
-                                  {"exSkillTmplId", exclusive},
-                                  {"exSkillLv", exclusive ? 1 : 0}}),
+                lord.Add<record::hero>({.tmplId = tmplId,
+                                        .level = std::clamp<int64_t>(level, 1, most),
+                                        .new_ = 1,
+                                        .exSkillTmplId = exclusive,
+                                        .exSkillLv = exclusive ? 1 : 0}),
                 tmpl);
     constexpr int64_t famous = 4;
     if (tmpl.Int("quality") >= famous && (lord.IsOnline() || lord.FindOne("played")))
@@ -174,9 +175,8 @@ void GiveHero(Lord& lord, int64_t tmplId, int64_t level) {
 }
 
 int64_t SoldierLevel(Lord& lord, int64_t tmplId) {
-    Row* known = lord.FindOne("soldier", {{"tmplId", tmplId}});
-    return known ? known->Int("level")
-                 : std::max<int64_t>(1, Soldiers().GetSoldierTemplate(tmplId).Int("initLv"));
+    auto* known = lord.FindOne<record::soldier>({.tmplId = tmplId});
+    return known ? known->level() : std::max<int64_t>(1, Soldiers().GetSoldierTemplate(tmplId).Int("initLv"));
 }
 
 // Returns false if the lord can't receive the reward: devotion outside a season.
@@ -221,13 +221,13 @@ bool GiveDrop(Lord& lord, Drop& drop) {
             return true;
         case DROP_TYPE::HeroSoul:
             known(bool(Heroes().GetHeroTemplate(drop.param)));
-            FindOrAdd(lord, "heroSoul", {{"tmplId", drop.param}}).Add("stack", amount);
+            FindOrAdd<record::heroSoul>(lord, {.tmplId = drop.param}).Add({.stack = amount});
             return true;
         case DROP_TYPE::PlayerXP: GainPlayerExp(lord, amount); return true;
         case DROP_TYPE::TeamHeroXP:
         case DROP_TYPE::TeamHeroEXP:
-            for (Row* team : lord.All("team"))
-                if (Row* hero = lord.Find("hero", team->Int("heroId"))) GainHeroExp(lord, *hero, amount);
+            for (auto* team : lord.All<record::team>())
+                if (auto* hero = lord.Find<record::hero>(team->heroId())) GainHeroExp(lord, *hero, amount);
             return true;
         case DROP_TYPE::WarjoinerDevote:
         case DROP_TYPE::WarDevote: {
@@ -289,14 +289,14 @@ void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choic
 
 void AddToReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t amount) {
     if (amount > 0)
-        FindOrAdd(world, "homesoldier", {{"tmplId", tmplId}, {"level", level}}).Add("amount", amount);
+        FindOrAdd<record::homesoldier>(world, {.tmplId = tmplId, .level = level}).Add({.amount = amount});
 }
 
 int64_t TakeFromReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t most) {
-    Row* stack = world.FindOne("homesoldier", {{"tmplId", tmplId}, {"level", level}});
-    int64_t taken = stack ? std::min(stack->Int("amount"), std::max<int64_t>(0, most)) : 0;
-    if (taken) stack->Add("amount", -taken);
-    if (stack && stack->Int("amount") == 0) world.Delete(*stack);
+    auto* stack = world.FindOne<record::homesoldier>({.tmplId = tmplId, .level = level});
+    int64_t taken = stack ? std::min(stack->amount(), std::max<int64_t>(0, most)) : 0;
+    if (taken) stack->Add({.amount = -taken});
+    if (stack && stack->amount() == 0) world.Delete(*stack);
     return taken;
 }
 
@@ -309,7 +309,7 @@ void RemoveEquipment(Lord& lord, Row& piece) {
     lord.Delete(piece);
 }
 
-void RemoveHero(Lord& lord, Row& hero) {
+void RemoveHero(Lord& lord, record::hero& hero) {
     for (Row* piece : lord.All("equip", {{"heroId", hero.id()}})) piece->Set("heroId", 0);
     for (const char* tag : {"heroskill", "herotalent", "heroequip", "heroselectskill"})
         lord.DeleteAll(tag, {{"heroId", hero.id()}});
@@ -347,8 +347,8 @@ void GainPlayerExp(Lord& lord, int64_t exp) {
                   [](int64_t level) { return GetManager<PlayerMgr>().GetLevelMaxExp(level); });
 }
 
-int64_t GainHeroExp(Lord& lord, Row& hero, int64_t exp) {
-    int64_t quality = Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality");
+int64_t GainHeroExp(Lord& lord, record::hero& hero, int64_t exp) {
+    int64_t quality = Heroes().GetHeroTemplate(hero.tmplId()).Int("quality");
     return AddExperience(hero, exp, lord.FindOrThrow("player").Int("level"),
                          [&](int64_t level) { return Heroes().GetLevelMaxExp(quality, level); });
 }

@@ -2,6 +2,7 @@
 // the game's tables, never from the models, which show the player's data as the client has it.
 #pragma once
 #include "devserver/server.h"
+#include "record/names/army.h"
 #include "rules/economy/cost.h"
 #include "rules/economy/droptypes.h"
 
@@ -27,8 +28,8 @@ void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choic
 
 void GainPlayerExp(Lord& lord, int64_t exp);  // also raises the level
 // Returns the experience that the hero used: a hero can't rise above the lord's level.
-int64_t GainHeroExp(Lord& lord, Row& hero, int64_t exp);
-void RemoveHero(Lord& lord, Row& hero);  // the hero's equipment returns to the bag
+int64_t GainHeroExp(Lord& lord, record::hero& hero, int64_t exp);
+void RemoveHero(Lord& lord, record::hero& hero);  // the hero's equipment returns to the bag
 // Adds a piece of equipment with random attributes of its grade.
 Row& GiveEquipment(Lord& lord, int64_t tmplId);
 void RollExtraAttributes(Lord& lord, const Row& piece);  // replaces the piece's random attributes

@@ -7,6 +7,7 @@
 #include "devserver/features/warseason.h"
 #include "devserver/played.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
@@ -53,23 +54,22 @@ void GrowCity(Lord& lord, int64_t level) {
 }
 
 // Fills the team with soldiers. Teams on the march are left unchanged.
-void FillSlots(Lord& lord, const Row& team, int64_t level) {
+void FillSlots(Lord& lord, const record::team& team, int64_t level) {
     constexpr int64_t stacks = 3;
-    const auto types = lord.All("soldier");
+    const auto types = lord.All<record::soldier>();
     for (int64_t place = 1; place <= stacks; ++place) {
-        const Row* slot = lord.FindOne("teamsoldier", {{"teamId", team.id()}, {"pos", place}});
+        const auto* slot = lord.FindOne<record::teamsoldier>({.teamId = team.id(), .pos = place});
         const int64_t type =
-                          slot ? slot->Int("tmplId")
-                               : types[static_cast<size_t>(team.Int("pos") + place - 2) % types.size()]->Int(
-                                     "tmplId"),
-                      reached = lord.FindOrThrow("soldier", {{"tmplId", type}}).Int("level");
-        AddToReserve(lord, type, reached, SoldiersPerStack(level) - (slot ? slot->Int("amount") : 0));
+                          slot ? slot->tmplId()
+                               : types[static_cast<size_t>(team.pos() + place - 2) % types.size()]->tmplId(),
+                      reached = lord.FindOrThrow<record::soldier>({.tmplId = type}).level();
+        AddToReserve(lord, type, reached, SoldiersPerStack(level) - (slot ? slot->amount() : 0));
         SendRequest(lord, MSG_TAG::Team_AddSoldier, team.id(), type, reached, static_cast<int>(place));
     }
 }
 
-void TrainHeroTo(Lord& lord, Row& hero, int64_t level) {
-    const int64_t quality = Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality");
+void TrainHeroTo(Lord& lord, record::hero& hero, int64_t level) {
+    const int64_t quality = Heroes().GetHeroTemplate(hero.tmplId()).Int("quality");
     GainLevels(hero, level, [&](int64_t at) { return Heroes().GetLevelMaxExp(quality, at); },
                [&](int64_t exp) { GainHeroExp(lord, hero, exp); });
 }
@@ -80,13 +80,13 @@ void GrowTeams(Lord& lord, int64_t level) {
     constexpr int64_t great[] = {514, 451, 513, 411, 412};
     for (int64_t place = 1; place <= City().GetMaxTeam(); ++place) {
         const int64_t tmplId = great[static_cast<size_t>(lord.playerId() + place - 2) % std::size(great)];
-        if (!lord.FindOne("hero", {{"tmplId", tmplId}})) Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
-        Row& leader = lord.FindOrThrow("hero", {{"tmplId", tmplId}});
+        if (!lord.FindOne<record::hero>({.tmplId = tmplId})) Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
+        auto& leader = lord.FindOrThrow<record::hero>({.tmplId = tmplId});
         TrainHeroTo(lord, leader, level - 2 * (place - 1));
         SendRequest(lord, MSG_TAG::Team_Create, leader.id(), place);
-        if (const Row* team = lord.FindOne("team", {{"pos", place}})) FillSlots(lord, *team, level);
+        if (const auto* team = lord.FindOne<record::team>({.pos = place})) FillSlots(lord, *team, level);
     }
-    for (Row* hero : lord.All("hero")) TrainHeroTo(lord, *hero, level * 2 / 3);
+    for (auto* hero : lord.All<record::hero>()) TrainHeroTo(lord, *hero, level * 2 / 3);
 }
 
 int64_t WarLevelFor(int64_t level) {
@@ -128,16 +128,15 @@ void TrainAll(Lord& lord, int64_t level, int64_t star) {
     const script::Table barracks = Soldiers().GetBarrackTmpl();
     const int64_t usual = std::min(barracks.Int("soldierLv"), level),
                   stars = std::min(barracks.Int("soldierStar"), star);
-    for (Row* type : lord.All("soldier")) {
-        type->Set("level", std::max(type->Int("level"), usual));
-        type->Set("star", std::max(type->Int("star"), stars));
-        const int64_t tmplId = type->Int("tmplId"), reached = type->Int("level");
-        for (const Row* stack : lord.All("homesoldier", {{"tmplId", tmplId}}))
-            if (const int64_t former = stack->Int("level"); former < reached)
-                AddToReserve(lord, tmplId, reached,
-                             TakeFromReserve(lord, tmplId, former, stack->Int("amount")));
-        for (Row* stack : lord.All("teamsoldier", {{"tmplId", tmplId}}))
-            stack->Set("level", std::max(stack->Int("level"), reached));
+    for (auto* type : lord.All<record::soldier>()) {
+        type->Set({.level = std::max(type->level(), usual)});
+        type->Set({.star = std::max(type->star(), stars)});
+        const int64_t tmplId = type->tmplId(), reached = type->level();
+        for (const auto* stack : lord.All<record::homesoldier>({.tmplId = tmplId}))
+            if (const int64_t former = stack->level(); former < reached)
+                AddToReserve(lord, tmplId, reached, TakeFromReserve(lord, tmplId, former, stack->amount()));
+        for (auto* stack : lord.All<record::teamsoldier>({.tmplId = tmplId}))
+            stack->Set({.level = std::max(stack->level(), reached)});
     }
 }
 
@@ -148,25 +147,26 @@ int64_t HighestSoldierLevel() {
     return highest;
 }
 
-void RaiseStacks(Lord& lord, const Row& team, int64_t level, int64_t amount) {
+void RaiseStacks(Lord& lord, const record::team& team, int64_t level, int64_t amount) {
     level = std::min(level, HighestSoldierLevel());
-    const auto types = lord.All("soldier");
+    const auto types = lord.All<record::soldier>();
     const int64_t stacks = std::min(std::ssize(types), City().GetTeamSoldierTmplLimit());
     for (int64_t pos = 1; pos <= stacks; ++pos) {
-        Row* stack = lord.FindOne("teamsoldier", {{"teamId", team.id()}, {"pos", pos}});
+        auto* stack = lord.FindOne<record::teamsoldier>({.teamId = team.id(), .pos = pos});
         if (!stack) {
             const auto isFree = [&](const Row* type) {
-                return !lord.FindOne("teamsoldier", {{"teamId", team.id()}, {"tmplId", type->Int("tmplId")}});
+                return !lord.FindOne<record::teamsoldier>(
+                    {.teamId = team.id(), .tmplId = type->Int("tmplId")});
             };
             stack =
-                &lord.Add("teamsoldier", {{"teamId", team.id()},
-                                          {"pos", pos},
-                                          {"tmplId", (*std::ranges::find_if(types, isFree))->Int("tmplId")}});
+                &lord.Add<record::teamsoldier>({.teamId = team.id(),
+                                                .pos = pos,
+                                                .tmplId = (*std::ranges::find_if(types, isFree))->tmplId()});
         }
-        Row& type = lord.FindOrThrow("soldier", {{"tmplId", stack->Int("tmplId")}});
-        type.Set("level", std::max(type.Int("level"), level));
-        stack->Set("level", type.Int("level"));
-        stack->Set("amount", std::max(stack->Int("amount"), amount));
+        auto& type = lord.FindOrThrow<record::soldier>({.tmplId = stack->tmplId()});
+        type.Set({.level = std::max(type.level(), level)});
+        stack->Set({.level = type.level()});
+        stack->Set({.amount = std::max(stack->amount(), amount)});
     }
 }
 

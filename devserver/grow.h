@@ -1,6 +1,7 @@
 // Raises lords to a level without days or weeks of play: lords played by the server, and demo accounts.
 #pragma once
 #include "devserver/server.h"
+#include "record/names/army.h"
 
 namespace dev {
 
@@ -27,7 +28,7 @@ int64_t HighestSoldierLevel();
 
 // Fills each place of the team with at least `amount` soldiers of at least that level, limited
 // to HighestSoldierLevel().
-void RaiseStacks(Lord& lord, const Row& team, int64_t level, int64_t amount);
+void RaiseStacks(Lord& lord, const record::team& team, int64_t level, int64_t amount);
 
 // Skips the war's tutorial and lets the lord fight for that country, in a season for lords of that level.
 void GoToWar(Lord& lord, int64_t level, int64_t country);

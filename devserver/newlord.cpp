@@ -12,6 +12,7 @@
 #include "devserver/played.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "rules/army/teammgr.h"
@@ -35,11 +36,11 @@ script::Table Rows(const char* file) {
 void AddFirstTeam(Lord& lord) {
     constexpr int64_t firstHero = 311, footmen = 1101, archers = 1102;
     Give(lord, {{DROP_TYPE::Hero, firstHero, 1}});
-    const Row& team = lord.Add("team", {{"pos", 1}, {"heroId", lord.FindOrThrow("hero").id()}});
-    lord.Add("teamsoldier",
-             {{"teamId", team.id()}, {"pos", 1}, {"tmplId", footmen}, {"level", 1}, {"amount", 60}});
-    lord.Add("teamsoldier",
-             {{"teamId", team.id()}, {"pos", 2}, {"tmplId", archers}, {"level", 1}, {"amount", 40}});
+    const auto& team = lord.Add<record::team>({.pos = 1, .heroId = lord.FindOrThrow<record::hero>().id()});
+    lord.Add<record::teamsoldier>(
+        {.teamId = team.id(), .pos = 1, .tmplId = footmen, .level = 1, .amount = 60});
+    lord.Add<record::teamsoldier>(
+        {.teamId = team.id(), .pos = 2, .tmplId = archers, .level = 1, .amount = 40});
     Row& place = lord.FindOrThrow("map");
     const auto land = Maps().GetMapConfig(place.Int("mapId"));
     const base::Vec2 start = land->TileCenter(land->startpos);
@@ -73,7 +74,7 @@ int64_t NextCountry(Realm& realm) {
     return (realm.NextNumber(visitors) - 1) % countries + 1;
 }
 
-void EquipHero(Lord& lord, const Row& hero) {
+void EquipHero(Lord& lord, const record::hero& hero) {
     constexpr int64_t sword = 1040001, armour = 2030001, book = 63101;
     for (int64_t piece : {sword, armour})
         SendRequest(lord, MSG_TAG::Equip_Equip, lord.FindOrThrow("equip", {{"tmplId", piece}}).id(),
@@ -86,8 +87,8 @@ void FillTeams(Lord& lord, int64_t level) {
     lord.SendChanges();
     constexpr int64_t ahead = 9;
     TrainAll(lord, GuardsFor(level) + ahead, 0);
-    for (const Row* team : lord.All("team"))
-        RaiseStacks(lord, *team, 1, Teams().SlotCapacity(GetRecord("team", team->id())));
+    for (const auto* team : lord.All<record::team>())
+        RaiseStacks(lord, *team, 1, Teams().SlotCapacity(GetRecord<record::team>(team->id())));
 }
 
 void SetUpDemoAccount(Lord& lord, const DemoAccount& demo) {
@@ -98,8 +99,8 @@ void SetUpDemoAccount(Lord& lord, const DemoAccount& demo) {
     GoToWar(lord, demo.level, NextCountry(lord.realm()));
     RaiseToLevel(lord, demo.level);
     Give(lord, ReadDrops(Rows("visitor.lua")));
-    EquipHero(lord,
-              lord.FindOrThrow("hero", {{"dataId", lord.FindOrThrow("team", {{"pos", 1}}).Int("heroId")}}));
+    EquipHero(lord, lord.FindOrThrow<record::hero>(
+                        {.dataId = lord.FindOrThrow<record::team>({.pos = 1}).heroId()}));
     FillTeams(lord, demo.level);
     ConquerEasyPlaces(lord, demo.level);
     auto& joiner = Joiner(lord);

@@ -2,6 +2,7 @@
 #include "devserver/played.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -14,10 +15,10 @@ namespace {
 
 // Fights for the throne with all of the lord's teams.
 void ClaimThrone(Lord& lord) {
-    const auto teams = lord.All("team");
+    const auto teams = lord.All<record::team>();
     TqrNetMsg claim(MSG_TAG::War_ServantFight);
     claim.Write(std::ssize(teams));
-    for (const Row* team : teams) claim.Write(team->id());
+    for (const auto* team : teams) claim.Write(team->id());
     Server::SendRequest(lord, claim);
 }
 

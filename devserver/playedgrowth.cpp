@@ -6,6 +6,7 @@
 #include "devserver/features/warseason.h"
 #include "devserver/grow.h"
 #include "devserver/played.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -29,7 +30,7 @@ double RaidPowerOf(Lord& player) {
     constexpr size_t most = 3;
     ScopedRecordSource scope(player);
     std::vector<double> teams;
-    for (const Row* team : player.All("team"))
+    for (const auto* team : player.All<record::team>())
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id())) {
             FillAllStacks(info);  // the losses will be replaced by the next day
             teams.push_back(info.Number("fightPower"));
@@ -46,9 +47,9 @@ Army AverageArmy(const std::vector<Lord*>& players) {
         all.lord += static_cast<double>(player->FindOrThrow("player").Int("level")) / number;
         all.power += Profile(*player).Number("teamFightPowerHistroy") / number;
         all.raiders += RaidPowerOf(*player) / number;
-        for (const Row* stack : player->All("teamsoldier")) {
-            all.level += static_cast<double>(stack->Int("level"));
-            all.stack += static_cast<double>(stack->Int("amount"));
+        for (const auto* stack : player->All<record::teamsoldier>()) {
+            all.level += static_cast<double>(stack->level());
+            all.stack += static_cast<double>(stack->amount());
             ++all.stacks;
         }
     }
@@ -87,15 +88,14 @@ void CatchUpWithPlayers(Lord& lord, const Army& players, double lag) {
     const auto level = static_cast<int64_t>(share * players.lord);
     RaiseToLevel(lord, level);
     RaiseTurret(lord, GuardPowerFor(lord, players));
-    auto teams = lord.All("team");
-    std::erase_if(teams, [](const Row* team) { return !IsIdle(*team); });
-    for (const Row* team : teams) {
-        Row& hero = lord.FindOrThrow("hero", {{"dataId", team->Int("heroId")}});
-        hero.Set("level",
-                 std::max(hero.Int("level"), std::min(level, lord.FindOrThrow("player").Int("level"))));
+    auto teams = lord.All<record::team>();
+    std::erase_if(teams, [](const record::team* team) { return !IsIdle(*team); });
+    for (const auto* team : teams) {
+        auto& hero = lord.FindOrThrow<record::hero>({.dataId = team->heroId()});
+        hero.Set({.level = std::max(hero.level(), std::min(level, lord.FindOrThrow("player").Int("level")))});
     }
     for (double part = least; part < most && Soldiers().GetLordFightPower() < wanted; part += step)
-        for (const Row* team : teams)
+        for (const auto* team : teams)
             RaiseStacks(lord, *team, static_cast<int64_t>(part * players.level),
                         static_cast<int64_t>(part * players.stack));
 }

@@ -8,6 +8,7 @@
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "row/warmap.h"
 #include "rules/army/combatteammgr.h"
@@ -40,13 +41,12 @@ void ReplaceLosses(Lord& lord) {
     Row& purse = lord.FindOrThrow("player");
     purse.Set("crystal", std::min(purse.Int("crystal"), crystalLeft));
     const int64_t wanted = SoldiersPerStack(lord.FindOrThrow("player").Int("level"));
-    for (const Row* stack : lord.All("teamsoldier")) {
-        const int64_t missing = wanted - stack->Int("amount"), type = stack->Int("tmplId"),
-                      level = stack->Int("level");
+    for (const auto* stack : lord.All<record::teamsoldier>()) {
+        const int64_t missing = wanted - stack->amount(), type = stack->tmplId(), level = stack->level();
         if (missing <= wanted / 10) continue;
-        if (lord.FindOne("homesoldier", {{"tmplId", type}, {"level", level}}))
-            SendRequest(lord, MSG_TAG::Team_AddSoldier, stack->Int("teamId"), type, level, stack->Int("pos"));
-        else if (!lord.FindOne("trainsoldier", {{"tmplId", type}}))
+        if (lord.FindOne<record::homesoldier>({.tmplId = type, .level = level}))
+            SendRequest(lord, MSG_TAG::Team_AddSoldier, stack->teamId(), type, level, stack->pos());
+        else if (!lord.FindOne<record::trainsoldier>({.tmplId = type}))
             SendRequest(lord, MSG_TAG::Soldier_Build, type, std::min<int64_t>(missing, 50));
     }
 }
@@ -54,8 +54,8 @@ void ReplaceLosses(Lord& lord) {
 // True if the army still has at least half of its soldiers.
 bool HasEnoughSoldiers(Lord& lord, const record::wararmy& army) {
     int64_t soldiers = 0;
-    for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.teamId()}}))
-        soldiers += stack->Int("amount");
+    for (const auto* stack : lord.All<record::teamsoldier>({.teamId = army.teamId()}))
+        soldiers += stack->amount();
     return 2 * soldiers >= 3 * SoldiersPerStack(lord.FindOrThrow("player").Int("level"));
 }
 
@@ -167,7 +167,7 @@ bool March(Lord& lord) {
 // Sends the first team against one of the castles that the lord has found.
 bool Raid(Lord& lord) {
     const auto castles = lord.All("raidtarget");
-    const Row* team = lord.FindOne("team", {{"pos", 1}});
+    const auto* team = lord.FindOne<record::team>({.pos = 1});
     if (castles.empty() || !team || lord.FindOne("raidarmy")) return false;
     return SendRequest(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), lord.realm().RandomOf(castles)->id(),
                        team->id(), 0, 0);
@@ -176,8 +176,8 @@ bool Raid(Lord& lord) {
 // Sends a team to help a player of the alliance who is being raided or raids. Lords that the server plays get
 // no help, so that their castles stay as players' spies have seen them.
 bool HelpAlly(Lord& lord) {
-    auto idle = lord.All("team");
-    std::erase_if(idle, [](const Row* team) { return !TeamState::Of(*team).IsFree(); });
+    auto idle = lord.All<record::team>();
+    std::erase_if(idle, [](const record::team* team) { return !TeamState::Of(*team).IsFree(); });
     if (idle.size() < 2) return false;  // one team stays at home
     for (auto [tag, host, request] :
          {std::tuple("guildraiddefinvite", "defPlayerId", MSG_TAG::Raid_AssistDefend),
@@ -198,7 +198,7 @@ void WriteAttributes(TqrNetMsg& message, const script::Table& attributes,
 
 // Attacks the last place that the lord has found and doesn't hold.
 void Conquer(Lord& lord) {
-    const Row* team = lord.FindOne("team", {{"pos", 1}});
+    const auto* team = lord.FindOne<record::team>({.pos = 1});
     auto places = lord.All("building");
     if (!team || !TeamState::Of(*team).IsFree()) return;
     for (auto place = places.rbegin(); place != places.rend(); ++place) {

@@ -12,6 +12,7 @@
 #include "native/tags/people.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
@@ -123,9 +124,9 @@ class DeviationActions {
 
     void LoseSoldiers() {  // leaves a handful in each place, as after many fights
         constexpr int64_t left = 14;
-        for (Row* stack : lord_.All("teamsoldier"))
-            stack->Set("amount", std::min(stack->Int("amount"), left));
-        lord_.DeleteAll("homesoldier");
+        for (auto* stack : lord_.All<record::teamsoldier>())
+            stack->Set({.amount = std::min(stack->amount(), left)});
+        lord_.DeleteAll<record::homesoldier>();
         ++done;
     }
     void ResetSoldiers() {
@@ -145,8 +146,8 @@ class DeviationActions {
     }
     void SendSoldiersHome() {
         for (int64_t troop : Ids("teamsoldier"))
-            if (const Row* row = lord_.Find("teamsoldier", troop))
-                Request(MSG_TAG::Team_RemoteSoldier, row->Int("teamId"), row->Int("tmplId"));
+            if (const auto* row = lord_.Find<record::teamsoldier>(troop))
+                Request(MSG_TAG::Team_RemoteSoldier, row->teamId(), row->tmplId());
     }
     void LeaveLands() {
         for (const Row* place : lord_.All("building"))
@@ -187,7 +188,7 @@ class DeviationActions {
                 continue;
             lord_.realm().RunTransaction(*other, [&] { AddRaidTarget(*other, lord_); });
             const Row* target = FindRaidTarget(*other, lord_.playerId());
-            for (const Row* team : other->All("team"))
+            for (const auto* team : other->All<record::team>())
                 if (target && SendRequest(*other, MSG_TAG::Raid_Dispatch, other->playerId(), target->id(),
                                           team->id(), 0, 0)) {
                     ++done;
@@ -211,7 +212,7 @@ class DeviationActions {
     }
     std::vector<int64_t> SoldierTypeIds() {
         std::vector<int64_t> types;
-        for (const Row* type : lord_.All("soldier")) types.push_back(type->Int("tmplId"));
+        for (const auto* type : lord_.All<record::soldier>()) types.push_back(type->tmplId());
         return types;
     }
     bool IsAtWar() { return lord_.FindOne<record::warjoiner>() != nullptr; }

@@ -16,6 +16,7 @@
 #include "base/log.h"
 #include "devserver/economy.h"
 #include "engine/widget.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
@@ -286,11 +287,11 @@ class Newcomer : DistractedPlayer {
                                 claim.hasWay);
         }
         const int64_t enemy = War().NearestEnemyCity();
-        for (const RecordPtr& team : Teams().GetAllTeams()) {
+        for (const auto& team : Teams().GetAllTeams()) {
             const auto army = WarArmyOf(*team);
             all += base::Format("\nteam %d: power %.0f, status %d, tired %d, in city %d; to %d: %s",
-                                team->Int("pos"), Soldiers().GetTeamFightPower(team->dataId()),
-                                team->Int("status"), TiredPoints(*team), army ? army->cityId() : 0, enemy,
+                                team->pos(), Soldiers().GetTeamFightPower(team->dataId()), team->status(),
+                                TiredPoints(*team), army ? army->cityId() : 0, enemy,
                                 MarchPlan::Of(*team, enemy, War().CountryId()).refusal);
         }
         return all + "\n";

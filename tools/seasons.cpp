@@ -18,6 +18,7 @@
 #include "devserver/features/raids.h"
 #include "devserver/played.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -150,8 +151,8 @@ class Veteran : SeasonLord {
     dev::RealmView Season() { return dev::ViewOfSeason(server.realm, Profile().Int("warCampaignId")); }
     void GoAway() { StayAway(15 * day); }
     void LoseSoldiers() {
-        for (dev::Row* stack : Lord().All("teamsoldier")) stack->Set("amount", 0);
-        Lord().DeleteAll("homesoldier");
+        for (auto* stack : Lord().All<record::teamsoldier>()) stack->Set({.amount = 0});
+        Lord().DeleteAll<record::homesoldier>();
         Lord().SendChanges();
     }
     // Lets the player send teams just before the season ends, so that it ends while the game is open.
@@ -160,7 +161,7 @@ class Veteran : SeasonLord {
         StayAway(std::max<int64_t>(0, end - 120 - server.realm.Now()));
         CloseUntilQuiet();
         const int64_t enemy = War().NearestEnemyCity();
-        for (const dev::Row* team : Lord().All("team"))
+        for (const auto* team : Lord().All<record::team>())
             dev::SendRequest(Lord(), MSG_TAG::War_MoveArmy, Lord().playerId(), dev::CountryOf(Lord()), 1,
                              team->id(), enemy);
         AdvanceTime(300);

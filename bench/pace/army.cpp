@@ -3,6 +3,7 @@
 #include "bench/pace/life.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
+#include "record/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/itemmanager.h"
@@ -16,15 +17,14 @@ using namespace dev;
 
 void SimulatedPlayer::Train() {
     std::map<int64_t, int64_t> wanted;
-    for (const RecordPtr& team : Teams().GetAllTeams()) {
-        const auto stacks = lord_.All("teamsoldier", {{"teamId", team->dataId()}});
-        for (const Row* stack : stacks)
-            wanted[stack->Int("tmplId")] += Teams().SlotCapacity(team) * 5 / 4 - stack->Int("amount");
+    for (const auto& team : Teams().GetAllTeams()) {
+        const auto stacks = lord_.All<record::teamsoldier>({.teamId = team->dataId()});
+        for (const auto* stack : stacks)
+            wanted[stack->tmplId()] += Teams().SlotCapacity(team) * 5 / 4 - stack->amount();
         if (std::ssize(stacks) >= City().GetTeamSoldierTmplLimit()) continue;
-        for (const Row* type : lord_.All("soldier"))
-            if (!lord_.FindOne("teamsoldier",
-                               {{"teamId", team->dataId()}, {"tmplId", type->Int("tmplId")}})) {
-                wanted[type->Int("tmplId")] += Teams().SlotCapacity(team);
+        for (const auto* type : lord_.All<record::soldier>())
+            if (!lord_.FindOne<record::teamsoldier>({.teamId = team->dataId(), .tmplId = type->tmplId()})) {
+                wanted[type->tmplId()] += Teams().SlotCapacity(team);
                 break;
             }
     }
@@ -53,7 +53,7 @@ void SimulatedPlayer::UnlockSoldiers() {
     for (const script::Entry& entry : Config("barrack/barrackitem").Entries()) {
         const script::Table badge = entry.value.AsTable();
         const int64_t item = badge.Int("id"), type = item - 2000;
-        if (lord_.FindOne("soldier", {{"tmplId", type}})) continue;
+        if (lord_.FindOne<record::soldier>({.tmplId = type})) continue;
         const Row* held = lord_.FindOne("item", {{"tmplId", item}});
         const int64_t missing =
             Soldiers().GetSoldierTemplate(type).Int("amount") - (held ? held->Int("stack") : 0);
@@ -78,7 +78,7 @@ void SimulatedPlayer::RaiseSoldiers() {
     UnlockSoldiers();
     if (!NeedsStrongerSoldiers() || IsSaving()) return;
     std::set<int64_t> used;
-    for (const Row* stack : lord_.All("teamsoldier")) used.insert(stack->Int("tmplId"));
+    for (const auto* stack : lord_.All<record::teamsoldier>()) used.insert(stack->tmplId());
     for (bool hasRisen = true; hasRisen;) {
         hasRisen = false;
         for (int64_t type : used)
@@ -88,18 +88,18 @@ void SimulatedPlayer::RaiseSoldiers() {
     for (const auto& old : Teams().GetAllVeteranSoldiers())
         if (old.teamId)
             Request(4, MSG_TAG::Team_SoldierUpLv, old.teamId, old.tmplId);
-        else if (const Row* stack =
-                     lord_.FindOne("homesoldier", {{"tmplId", old.tmplId}, {"level", old.level}}))
-            Request(4, MSG_TAG::Team_HomeSoldierUpLv, stack->id(), stack->Int("amount"));
+        else if (const auto* stack =
+                     lord_.FindOne<record::homesoldier>({.tmplId = old.tmplId, .level = old.level}))
+            Request(4, MSG_TAG::Team_HomeSoldierUpLv, stack->id(), stack->amount());
 }
 
 void SimulatedPlayer::RaiseHeroes() {
     AssignLeaders();
     for (int64_t id : Ids("herotrain"))
         Request(4, MSG_TAG::Hero_TrainComplete,
-                lord_.FindOrThrow("herotrain", {{"dataId", id}}).Int("heroId"));
-    for (const Row* team : lord_.All("team")) {
-        const int64_t hero = team->Int("heroId");
+                lord_.FindOrThrow<record::herotrain>({.dataId = id}).heroId());
+    for (const auto* team : lord_.All<record::team>()) {
+        const int64_t hero = team->heroId();
         for (int64_t book : {195, 196, 197})
             if (const Row* item = lord_.FindOne("item", {{"tmplId", book}}))
                 Request(5, MSG_TAG::Hero_UseExpItem, hero, book, item->Int("stack"));
@@ -126,22 +126,22 @@ void SimulatedPlayer::BuyEssences() {
 // Gives each team the best free hero as its leader. Heroes of one kind lead only one team.
 void SimulatedPlayer::AssignLeaders() {
     for (int64_t pos = 1; pos <= City().GetMaxTeam(); ++pos) {
-        const Row* team = lord_.FindOne("team", {{"pos", pos}});
-        const Row* leader = team ? lord_.Find("hero", team->Int("heroId")) : nullptr;
+        const auto* team = lord_.FindOne<record::team>({.pos = pos});
+        const auto* leader = team ? lord_.Find<record::hero>(team->heroId()) : nullptr;
         const std::set<int64_t> others = LeaderTemplates(pos);
-        for (const Row* hero : lord_.All("hero"))
-            if (!others.contains(hero->Int("tmplId")) && (!leader || Quality(*hero) > Quality(*leader)))
+        for (const auto* hero : lord_.All<record::hero>())
+            if (!others.contains(hero->tmplId()) && (!leader || Quality(*hero) > Quality(*leader)))
                 leader = hero;
-        if (leader && (!team || leader->id() != team->Int("heroId")))
+        if (leader && (!team || leader->id() != team->heroId()))
             Request(10, MSG_TAG::Team_Create, leader->id(), pos);
     }
 }
 
 std::set<int64_t> SimulatedPlayer::LeaderTemplates(int64_t exceptAt) {
     std::set<int64_t> kinds;
-    for (const Row* team : lord_.All("team"))
-        if (team->Int("pos") != exceptAt)
-            kinds.insert(lord_.FindOrThrow("hero", {{"dataId", team->Int("heroId")}}).Int("tmplId"));
+    for (const auto* team : lord_.All<record::team>())
+        if (team->pos() != exceptAt)
+            kinds.insert(lord_.FindOrThrow<record::hero>({.dataId = team->heroId()}).tmplId());
     return kinds;
 }
 
@@ -151,22 +151,22 @@ void SimulatedPlayer::Dismiss() {
     std::set<int64_t> staying = LeaderTemplates();
     const std::set<int64_t> leading = staying;
     for (int64_t id : Ids("hero")) {
-        const Row& hero = lord_.FindOrThrow("hero", {{"dataId", id}});
-        const int64_t kind = hero.Int("tmplId");
+        const auto& hero = lord_.FindOrThrow<record::hero>({.dataId = id});
+        const int64_t kind = hero.tmplId();
         if (leading.contains(kind) || (Quality(hero) >= legend && staying.insert(kind).second)) continue;
         Request(1, MSG_TAG::Hero_HeroSacrifice, 0, 1, id);
     }
 }
 
 void SimulatedPlayer::LearnSkills(int64_t hero) {
-    const int64_t kind = lord_.FindOrThrow("hero", {{"dataId", hero}}).Int("tmplId");
+    const int64_t kind = lord_.FindOrThrow<record::hero>({.dataId = hero}).tmplId();
     for (int64_t card : Ids("hero", {{"tmplId", kind}}))
         if (card != hero) Request(10, MSG_TAG::Hero_UpgradeStar, hero, 1, card);
-    for (const Row* offer : lord_.All("heroselectskill"))
-        SendRequest(lord_, MSG_TAG::Hero_SelectSkill, offer->id(), offer->Int("tmplId1"));
+    for (const auto* offer : lord_.All<record::heroselectskill>())
+        SendRequest(lord_, MSG_TAG::Hero_SelectSkill, offer->id(), offer->tmplId1());
     for (int64_t pos = 1; pos <= 6; ++pos) {
-        if (const Row* held = lord_.FindOne("heroskill", {{"heroId", hero}, {"pos", pos}})) {
-            while (Request(4, MSG_TAG::Hero_LearnSkill, hero, pos, held->Int("tmplId"))) {}
+        if (const auto* held = lord_.FindOne<record::heroskill>({.heroId = hero, .pos = pos})) {
+            while (Request(4, MSG_TAG::Hero_LearnSkill, hero, pos, held->tmplId())) {}
             continue;
         }
         for (const Row* item : lord_.All("item"))

@@ -3,6 +3,7 @@
 #include "bench/pace/life.h"
 #include "devserver/economy.h"
 #include "devserver/features/warseason.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/economy/tavernmgr.h"
@@ -47,8 +48,8 @@ void SimulatedPlayer::SummarizeDay() {
     if (lord_.FindOrThrow("openfunc", {{"index", 0}}).Int("value0") >> arena & 1) NoteNews("Arena");
     if (const auto* joiner = lord_.FindOne<record::warjoiner>(); joiner && joiner->workId() > 1)
         NoteNews(GetDesc(War().GetWarTitleTmpl(joiner->workId()).Text("name")));
-    for (const Row* type : lord_.All("soldier"))  // types that badges or the barracks have unlocked
-        NoteNews(GetDesc(Soldiers().GetSoldierTemplate(type->Int("tmplId")).Text("name")));
+    for (const auto* type : lord_.All<record::soldier>())  // types that badges or the barracks have unlocked
+        NoteNews(GetDesc(Soldiers().GetSoldierTemplate(type->tmplId()).Text("name")));
     today_.level = lord_.FindOrThrow("player").Int("level");
     today_.hall = BuildingLevel(lord_, 101);
     for (int64_t team : Ids("team")) today_.power += Power(team);
@@ -94,8 +95,8 @@ void SimulatedPlayer::SummarizeWeek() {
         today_.week +=
             base::Format("%s %d (%.1f), ", CURRENCY_NAME(currency),
                          static_cast<int>(week_[static_cast<size_t>(currency)] / 7), DaysOfIncome(currency));
-    const auto legends = std::ranges::count_if(lord_.All("hero"),
-                                               [this](const Row* hero) { return Quality(*hero) >= legend; });
+    const auto legends = std::ranges::count_if(
+        lord_.All<record::hero>(), [this](const record::hero* hero) { return Quality(*hero) >= legend; });
     today_.week += base::Format("%d legends", static_cast<int>(legends));
     week_ = {};
 }

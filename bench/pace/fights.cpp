@@ -7,6 +7,7 @@
 #include "devserver/features/fights.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/localization.h"
@@ -23,13 +24,13 @@ using namespace dev;
 int64_t SimulatedPlayer::SoldiersOf(const std::vector<int64_t>& teams) {
     int64_t sum = 0;
     for (int64_t team : teams)
-        for (const Row* stack : lord_.All("teamsoldier", {{"teamId", team}})) sum += stack->Int("amount");
+        for (const auto* stack : lord_.All<record::teamsoldier>({.teamId = team})) sum += stack->amount();
     return sum;
 }
 
-std::vector<int64_t> SimulatedPlayer::StrongestTeams(const RecordList& among, size_t most) {
+std::vector<int64_t> SimulatedPlayer::StrongestTeams(const PtrsTo<record::team>& among, size_t most) {
     std::vector<int64_t> teams;
-    for (const RecordPtr& team : among)
+    for (const auto& team : among)
         if (Power(team->dataId()) > 0) teams.push_back(team->dataId());
     std::ranges::sort(teams, std::greater(), [&](int64_t team) { return Power(team); });
     teams.resize(std::min(teams.size(), most));
@@ -122,7 +123,7 @@ bool SimulatedPlayer::HasSoldiers() {
     const auto teams = StrongestTeams(Teams().GetIdleTeams(), 3);
     int64_t places = 0;
     for (int64_t team : teams)
-        places += Teams().SlotCapacity(GetRecord("team", team)) * City().GetTeamSoldierTmplLimit();
+        places += Teams().SlotCapacity(GetRecord<record::team>(team)) * City().GetTeamSoldierTmplLimit();
     return 2 * SoldiersOf(teams) > places;
 }
 

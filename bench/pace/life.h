@@ -4,12 +4,13 @@
 #include <map>
 #include <set>
 
-#include "record/warmap.h"
 #include "bench/pace/weeks.h"
 #include "devserver/played.h"
 #include "devserver/server.h"
 #include "native/tags/lands.h"
+#include "record/army.h"
 #include "record/names/warmap.h"
+#include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/currencytypes.h"
@@ -75,8 +76,8 @@ class SimulatedPlayer {
     void UnlockSoldiers();
     bool NeedsStrongerSoldiers();
     void RaiseSoldiers();
-    int64_t Quality(const dev::Row& hero) {
-        return Heroes().GetHeroTemplate(hero.Int("tmplId")).Int("quality");
+    int64_t Quality(const record::hero& hero) {
+        return Heroes().GetHeroTemplate(hero.tmplId()).Int("quality");
     }
     void RaiseHeroes();
     void BuyEssences();
@@ -91,7 +92,7 @@ class SimulatedPlayer {
     double Power(const script::Table& team) { return team ? Soldiers().GetTeamInfoFightPower(team) : 0; }
     double Power(int64_t team) { return Power(CombatTeams().GetTeamInfoByData(team)); }
     int64_t SoldiersOf(const std::vector<int64_t>& teams);
-    std::vector<int64_t> StrongestTeams(const RecordList& among, size_t most);
+    std::vector<int64_t> StrongestTeams(const PtrsTo<record::team>& among, size_t most);
     double GuardsPower(const std::vector<int64_t>& teams);
     double PowerRatio(const std::vector<int64_t>& teams, const std::vector<int64_t>& guards);
     bool Fight();

@@ -5,6 +5,7 @@
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/costmgr.h"
@@ -49,8 +50,8 @@ void SimulatedPlayer::Recruit() {
     for (int way : {TavernMgr::CrystalDraw, TavernMgr::PremiumDraw})
         while (Request(6, MSG_TAG::Home_Tavern, way, 1)) {}
     for (int64_t souls : Ids("heroSoul"))
-        while (const Row* row = lord_.Find("heroSoul", souls))
-            if (!Request(5, MSG_TAG::Hero_SoulCombine, row->Int("tmplId"))) break;
+        while (const auto* row = lord_.Find<record::heroSoul>(souls))
+            if (!Request(5, MSG_TAG::Hero_SoulCombine, row->tmplId())) break;
 }
 
 // True while the player saves for the hall's next level and buys no other building.

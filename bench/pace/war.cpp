@@ -10,6 +10,7 @@
 #include "devserver/features/warseason.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "row/season.h"
 #include "row/warmap.h"
 #include "rules/army/teammgr.h"
@@ -73,7 +74,7 @@ void SimulatedPlayer::GoToWar() {
     for (const auto* opened : lord_.All<row::warpathbreak>({.newOpen = 1}))
         SendRequest(lord_, MSG_TAG::War_PathBreakOpenAnima, opened->id());
     for (const auto* army : IdleArmies())
-        if (const Row* team = lord_.Find("team", army->teamId()); team && team->Int("pos") > 1)
+        if (const auto* team = lord_.Find<record::team>(army->teamId()); team && team->pos() > 1)
             March(*army);  // one team stays at home
 }
 

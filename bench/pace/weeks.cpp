@@ -11,6 +11,7 @@
 #include "native/tags/people.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -119,7 +120,7 @@ void SimulatedPlayer::LearnTheGame() {
             FindOrAdd(lord_, "homebuilding", {{"tmplId", building}}).Set("level", level);
         if (!SkipsTasks())
             for (int64_t type : {1101, 1102})
-                lord_.FindOrThrow("soldier", {{"tmplId", type}}).Set("level", 4);
+                lord_.FindOrThrow<record::soldier>({.tmplId = type}).Set({.level = 4});
     });
     std::vector<int64_t> places;
     Row& line = lord_.FindOrThrow("task", {{"tmplId", 10001}});
@@ -138,8 +139,8 @@ void SimulatedPlayer::LearnTheGame() {
 void SimulatedPlayer::TakePlaces(const std::vector<int64_t>& places) {
     for (const int64_t place : places) {
         lord_.realm().RunTransaction(lord_, [&] {  // the guides make players fill their ranks
-            for (Row* stack : lord_.All("teamsoldier"))
-                stack->Set("amount", Teams().SlotCapacity(GetRecord("team", stack->Int("teamId"))));
+            for (auto* stack : lord_.All<record::teamsoldier>())
+                stack->Set({.amount = Teams().SlotCapacity(GetRecord<record::team>(stack->teamId()))});
         });
         Explore();
         if (SendRequest(lord_, MSG_TAG::Building_Occupy, place) &&

@@ -2,6 +2,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/clock/servertime.h"
@@ -57,14 +58,14 @@ const OnMessage ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& req
                    {"arenaPlayerName", player.Text("name")}, {"arenaPlayerLevel", player.Int("level")},
                    {"score", theirs.Int("score")},           {"winTimes", theirs.Int("winTimes")}};
         ScopedRecordSource scope(*other);
-        for (const Row* team : other->All("team")) {
-            const Row* hero = other->Find("hero", team->Int("heroId"));
+        for (const auto* team : other->All<record::team>()) {
+            const auto* hero = other->Find<record::hero>(team->heroId());
             const script::Table info = hero ? CombatTeams().GetTeamInfoByData(team->id()) : nullptr;
-            const std::string slot = std::to_string(team->Int("pos"));
-            if (!info || team->Int("pos") > 4) continue;
-            row.push_back({"heroTmplId" + slot, hero->Int("tmplId")});
-            row.push_back({"heroStar" + slot, hero->Int("star")});
-            row.push_back({"heroLevel" + slot, hero->Int("level")});
+            const std::string slot = std::to_string(team->pos());
+            if (!info || team->pos() > 4) continue;
+            row.push_back({"heroTmplId" + slot, hero->tmplId()});
+            row.push_back({"heroStar" + slot, hero->star()});
+            row.push_back({"heroLevel" + slot, hero->level()});
             row.push_back(
                 {"fightPower" + slot, static_cast<int64_t>(Soldiers().GetTeamInfoFightPower(info))});
         }
@@ -130,10 +131,10 @@ int64_t GuardsOfLevel(int64_t level) {
 // The lord's teams in their present state, with the soldiers that they have.
 TeamInfoList FirstTeamsOf(Lord& lord, int64_t most) {
     ScopedRecordSource scope(lord);
-    std::vector<Row*> teams = lord.All("team");
-    std::ranges::stable_sort(teams, {}, [](const Row* team) { return team->Int("pos"); });
+    auto teams = lord.All<record::team>();
+    std::ranges::stable_sort(teams, {}, [](const record::team* team) { return team->pos(); });
     TeamInfoList infos;
-    for (const Row* team : teams)
+    for (const auto* team : teams)
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id());
             info && std::ssize(infos) < most)
             infos.push_back(Battles().TeamInfoForSaving(info));

@@ -5,6 +5,7 @@
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/army.h"
 #include "row/battles.h"
 #include "rules/army/losses.h"
 #include "rules/army/tiredness.h"
@@ -46,8 +47,9 @@ void ReturnHalfOfLosses(Lord& lord, const record::wararmy& army) {
         lord.FindOne<row::warbattleteam>({.armyPlayerId = lord.playerId(), .teamId = army.teamId()});
     if (!fought) return;
     for (const auto* stack : lord.All<record::warbattleteamsoldier>({.teamId = fought->id()}))
-        if (Row* slot = lord.FindOne("teamsoldier", {{"teamId", army.teamId()}, {"tmplId", stack->tmplId()}}))
-            slot->Add("amount", stack->deadAmt() / 2);
+        if (auto* slot =
+                lord.FindOne<record::teamsoldier>({.teamId = army.teamId(), .tmplId = stack->tmplId()}))
+            slot->Add({.amount = stack->deadAmt() / 2});
 }
 
 const RowTimer revived{&record::wararmy::deadTime, [](RealmView& world, record::wararmy& army) {
@@ -56,10 +58,12 @@ const RowTimer revived{&record::wararmy::deadTime, [](RealmView& world, record::
 
 }  // namespace
 
-void SetActivity(Row& team, int64_t doing) { team.Set("status", TeamState::Of(team).flags | doing); }
+void SetActivity(record::team& team, int64_t doing) {
+    team.Set({.status = TeamState::Of(team).flags | doing});
+}
 
 void UpdateTeamStatus(Lord& lord, const record::wararmy& army) {
-    Row* team = lord.Find("team", army.teamId());
+    auto* team = lord.Find<record::team>(army.teamId());
     if (!team) return;
     const int64_t doing = TeamState::Of(*team).doing;
     const bool isElsewhere = doing == TEAM_STATUS_RAID || doing == TEAM_STATUS_PATHBREAK;
@@ -70,24 +74,25 @@ void UpdateTeamStatus(Lord& lord, const record::wararmy& army) {
         status = TEAM_STATUS_WAR;
     else if (army.cityId() != CapitalOf(lord))
         status += TEAM_STATUS_STATIONED + inWar;
-    team->Set("status", status);
+    team->Set({.status = status});
 }
 
 void ResetTeamStatuses(Lord& lord) {
-    for (Row* team : lord.All("team")) {
+    for (auto* team : lord.All<record::team>()) {
         const int64_t doing = TeamState::Of(*team).doing;
         const bool isElsewhere =
             doing == TEAM_STATUS_RAID || lord.FindOne<record::warpathbreakarmy>({.teamId = team->id()});
-        team->Set("status", isElsewhere ? doing : TEAM_STATUS_IDLE);
+        team->Set({.status = isElsewhere ? doing : TEAM_STATUS_IDLE});
     }
 }
 
 DropList TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate) {
     DropList fallen;
     for (const auto& [soldier, lost] : LossesOf(team)) {
-        Row* slot = lord.FindOne("teamsoldier", {{"teamId", team.info->teamId}, {"tmplId", soldier->tmplid}});
+        auto* slot =
+            lord.FindOne<record::teamsoldier>({.teamId = team.info->teamId, .tmplId = soldier->tmplid});
         const auto gone = static_cast<int64_t>(lost - RecoveredSoldierCount(lost, rate, 0));
-        if (slot) slot->Set("amount", std::max<int64_t>(0, slot->Int("amount") - gone));
+        if (slot) slot->Set({.amount = std::max<int64_t>(0, slot->amount() - gone)});
         if (gone > 0) fallen.emplace_back(DROP_TYPE::SoldierCost, soldier->tmplid, static_cast<double>(gone));
     }
     return fallen;
@@ -106,66 +111,64 @@ void MarkDead(Lord& lord, record::wararmy& army) {
 
 void ReviveArmy(Lord& lord, record::wararmy& army) {
     army.Set({.deadTime = 0});
-    if (Row* team = lord.Find("team", army.teamId())) team->Set("status", TEAM_STATUS_IDLE);
+    if (auto* team = lord.Find<record::team>(army.teamId())) team->Set({.status = TEAM_STATUS_IDLE});
 }
 
-void AddFatigue(Lord& lord, Row& team, int64_t points) {
+void AddFatigue(Lord& lord, record::team& team, int64_t points) {
     if (IsNowWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"))) points *= 2;
     const int64_t each = LogicGlobalDef.Int("War_TiredReduceTime"),
                   most = War().GetWarCityCofig().Int("tired");
-    team.Set("tiredTime",
-             std::min(std::max(team.Int("tiredTime"), lord.Now()) + points * each, lord.Now() + most * each));
+    team.Set({.tiredTime = std::min(std::max(team.tiredTime(), lord.Now()) + points * each,
+                                    lord.Now() + most * each)});
 }
 
-void RequireRested(const Row& team) { Require(!IsTooTired(team), "所选部队疲劳度超上限，不能行动"); }
+void RequireRested(const record::team& team) { Require(!IsTooTired(team), "所选部队疲劳度超上限，不能行动"); }
 
 int64_t StarsOfSoldier(Lord& lord, int64_t soldier) {
-    const Row* type = lord.FindOne("soldier", {{"tmplId", soldier}});
-    return type ? type->Int("star") : 0;
+    const auto* type = lord.FindOne<record::soldier>({.tmplId = soldier});
+    return type ? type->star() : 0;
 }
 
-Row& AddTeamCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team) {
+row::dsArmyteam& AddTeamCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const record::team& team) {
     // Whoever can see the army can see its teams.
-    const Room room = RoomOf(host.FindOrThrow("dsArmy", {{"dataId", army}}));
-    Row& copy = host.Add(room, "dsArmyteam",
-                         {{"armyId", army},
-                          {"armyPlayerId", owner.playerId()},
-                          {"pos", place},
-                          {"teamId", team.id()},
-                          {"description", SerializeTeam(owner, team)}});
-    for (const Row* slot : owner.All("teamsoldier", {{"teamId", team.id()}}))
-        host.Add(room, "dsArmyteamsoldier",
-                 {{"teamId", copy.id()}, {"pos", slot->Int("pos")}, {"tmplId", slot->Int("tmplId")}});
+    const Room room = RoomOf(host.FindOrThrow<row::dsArmy>({.dataId = army}));
+    auto& copy = host.Add<row::dsArmyteam>(room, {.pos = place,
+                                                  .armyId = army,
+                                                  .teamId = team.id(),
+                                                  .armyPlayerId = owner.playerId(),
+                                                  .description = SerializeTeam(owner, team)});
+    for (const auto* slot : owner.All<record::teamsoldier>({.teamId = team.id()}))
+        host.Add<record::dsArmyteamsoldier>(
+            room, {.teamId = copy.id(), .pos = slot->pos(), .tmplId = slot->tmplId()});
     RenewTeamCopy(host, copy);
     SendSkills(host, copy);
     return copy;
 }
 
-void RenewTeamCopy(Lord& host, Row& copy) {
-    Lord& owner = host.realm().FindOrThrow(copy.Int("armyPlayerId"));
+void RenewTeamCopy(Lord& host, row::dsArmyteam& copy) {
+    Lord& owner = host.realm().FindOrThrow(copy.armyPlayerId());
     ScopedRecordSource scope(owner);
-    const Row *team = owner.Find("team", copy.Int("teamId")),
-              *hero = team ? owner.Find("hero", team->Int("heroId")) : nullptr;
+    const auto* team = owner.Find<record::team>(copy.teamId());
+    const auto* hero = team ? owner.Find<record::hero>(team->heroId()) : nullptr;
     if (!hero) return;
-    const int64_t tmplId = hero->Int("tmplId");
-    const int star = static_cast<int>(hero->Int("star")), level = static_cast<int>(hero->Int("level"));
+    const int64_t tmplId = hero->tmplId();
+    const int star = static_cast<int>(hero->star()), level = static_cast<int>(hero->level());
     const auto bare = static_cast<int64_t>(Heroes().GetHeroAttrs(0, tmplId, star, level, false)["soldiers"]);
-    copy.Set("heroTmplId", tmplId);
-    copy.Set("heroLevel", level);
-    copy.Set("heroStar", star);
-    copy.Set("soldiers", Teams().SlotCapacity(GetRecord("team", team->id())) - bare);
-    for (Row* stack : host.All("dsArmyteamsoldier", {{"teamId", copy.id()}})) {
-        const int64_t type = stack->Int("tmplId");
-        const Row* slot = owner.FindOne("teamsoldier", {{"teamId", team->id()}, {"tmplId", type}});
-        stack->Set("amount", slot ? slot->Int("amount") : 0);
-        if (slot) stack->Set("level", slot->Int("level"));
-        stack->Set("star", StarsOfSoldier(owner, type));
+    copy.Set({.heroTmplId = tmplId, .heroLevel = level});
+    copy.Set(
+        {.heroStar = star, .soldiers = Teams().SlotCapacity(GetRecord<record::team>(team->id())) - bare});
+    for (auto* stack : host.All<record::dsArmyteamsoldier>({.teamId = copy.id()})) {
+        const int64_t type = stack->tmplId();
+        const auto* slot = owner.FindOne<record::teamsoldier>({.teamId = team->id(), .tmplId = type});
+        stack->Set({.amount = slot ? slot->amount() : 0});
+        if (slot) stack->Set({.level = slot->level()});
+        stack->Set({.star = StarsOfSoldier(owner, type)});
     }
 }
 
 void RemoveArmy(RealmView& world, int64_t army) {
-    for (Row* copy : world.All("dsArmyteam", {{"armyId", army}})) RemoveTeamCopy(world, *copy);
-    world.DeleteAll("dsArmy", {{"dataId", army}});
+    for (auto* copy : world.All<row::dsArmyteam>({.armyId = army})) RemoveTeamCopy(world, *copy);
+    world.DeleteAll<row::dsArmy>({.dataId = army});
 }
 
 }  // namespace dev

@@ -1,14 +1,16 @@
 // A lord's teams outside their fights: status, losses, death, revival and fatigue.
 #pragma once
+#include "record/names/army.h"
 #include "battle/team.h"
 #include "devserver/economy.h"
 #include "record/names/warmap.h"
+#include "row/army.h"
 #include "rules/army/teammgr.h"
 
 namespace dev {
 
 // TEAM_STATUS_IDLE, _RAID or _PATHBREAK; the flags for the army's location stay.
-void SetActivity(Row& team, int64_t doing);
+void SetActivity(record::team& team, int64_t doing);
 // Updates the team's status; call it after each change of a "wararmy".
 void UpdateTeamStatus(Lord& lord, const record::wararmy& army);
 // After a war: resets the status of all teams, except those that raid or clear a road.
@@ -21,16 +23,17 @@ DropList TakeLosses(Lord& lord, const battle::CombatTeam& team, double rate);
 void MarkDead(Lord& lord, record::wararmy& army);
 void ReviveArmy(Lord& lord, record::wararmy& army);
 
-void AddFatigue(Lord& lord, Row& team, int64_t points);  // adds points of fatigue, twice as many at night
-void RequireRested(const Row& team);  // throws if the team is too tired to act in the war
+// Adds points of fatigue, twice as many at night.
+void AddFatigue(Lord& lord, record::team& team, int64_t points);
+void RequireRested(const record::team& team);  // throws if the team is too tired to act in the war
 
 // Stars of a soldier type; 0 if the lord doesn't have it.
 int64_t StarsOfSoldier(Lord& lord, int64_t soldier);
 
 // Adds a copy of the owner's team, in its present state, to an army ("dsArmy") that guards a wall,
 // raids or serves as a shadow.
-Row& AddTeamCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const Row& team);
-void RenewTeamCopy(Lord& host, Row& copy);  // updates the copy to the team's present state
+row::dsArmyteam& AddTeamCopy(Lord& host, int64_t army, int64_t place, Lord& owner, const record::team& team);
+void RenewTeamCopy(Lord& host, row::dsArmyteam& copy);  // updates the copy to the team's present state
 void RemoveArmy(RealmView& world, int64_t army);  // deletes a "dsArmy" with all its copies
 
 // Updates the soldiers that the recruiting office has ready; call it before its level rises.

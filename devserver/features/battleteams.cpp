@@ -13,6 +13,7 @@
 #include "native/tags/war.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/army.h"
 #include "row/battles.h"
 #include "rules/army/tiredness.h"
 #include "rules/war/warmodifiers.h"
@@ -60,7 +61,7 @@ script::Table TeamFromRows(RealmView& world, const row::warbattleteam& team) {
 void ApplyBonuses(RealmView& world, const row::warbattleteam& team, const script::Table& info) {
     if (IsOfTutorial(team)) return;
     Lord* lord = OwnerOf(world, team);
-    const Row* own = lord ? lord->Find("team", team.teamId()) : nullptr;
+    const auto* own = lord ? lord->Find<record::team>(team.teamId()) : nullptr;
     std::optional<ScopedRecordSource> scope;
     if (lord) scope.emplace(*lord);
     const int64_t country = team.countryId();
@@ -120,7 +121,7 @@ void NoteLosses(RealmView& world, const row::warbattleteam& team, const battle::
     if (!lord || IsOfTutorial(team)) return;
     ScopedRecordSource scope(*lord);
     if (!team.shadowDsArmyId()) return void(TakeLosses(*lord, fought, 0));
-    if (const Row* copy = lord->FindOne("dsArmyteam", {{"armyId", team.shadowDsArmyId()}}))
+    if (const auto* copy = lord->FindOne<row::dsArmyteam>({.armyId = team.shadowDsArmyId()}))
         AddToDeadCount(*lord, "dsArmyteamsoldier", copy->id(), fought);
 }
 
@@ -141,8 +142,8 @@ DropList TakeLoot(Lord& lord, const row::warbattleteam& winner, const row::warba
     DropList loot = LootOf(guards), given;
     for (Drop& drop : loot) {
         if (drop.type != DROP_TYPE::TeamHeroXP) continue;
-        const Row* team = lord.Find("team", winner.teamId());
-        if (Row* hero = team ? lord.Find("hero", team->Int("heroId")) : nullptr)
+        const auto* team = lord.Find<record::team>(winner.teamId());
+        if (auto* hero = team ? lord.Find<record::hero>(team->heroId()) : nullptr)
             GainHeroExp(lord, *hero, static_cast<int64_t>(drop.amount));
         given.push_back(drop);
     }
@@ -335,7 +336,7 @@ bool SettleFight(RealmView& world, int64_t battle, row::warbattleteam& attacker,
         Lord* lord = OwnerOf(world, *team);
         if (!lord) continue;
         ScopedRecordSource scope(*lord);
-        Row* own = lord->Find("team", team->teamId());
+        auto* own = lord->Find<record::team>(team->teamId());
         if (own && !IsOfTutorial(*team))
             AddFatigue(*lord, *own,
                        LogicGlobalDef.Int(isWinner ? "War_BattleWinTired" : "War_BattleLoseTired"));

@@ -15,6 +15,7 @@
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/army.h"
 #include "row/battles.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -347,21 +348,20 @@ void AddShadows(RealmView& world, const record::warcity& city) {
     for (Lord* lord : LordsOf(world)) {
         if (Joiner(*lord).countryId() != city.countryId()) continue;
         for (const auto* shadow : lord->All<record::warcityshadow>({.cityId = city.cityId()})) {
-            const Row* copy = lord->FindOne("dsArmyteam", {{"armyId", shadow->dsArmyId()}});
+            const auto* copy = lord->FindOne<row::dsArmyteam>({.armyId = shadow->dsArmyId()});
             if (!copy) continue;
             BattleTeam team{.cityId = city.cityId(),
                             .country = city.countryId(),
                             .player = lord->playerId(),
-                            .hero = copy->Int("heroTmplId"),
-                            .heroLevel = copy->Int("heroLevel"),
-                            .heroStar = copy->Int("heroStar"),
+                            .hero = copy->heroTmplId(),
+                            .heroLevel = copy->heroLevel(),
+                            .heroStar = copy->heroStar(),
                             .defends = true,
                             .name = lord->FindOrThrow("player").Text("name"),
                             .soldiers = {}};
-            for (const Row* stack : lord->All("dsArmyteamsoldier", {{"teamId", copy->id()}}))
-                if (const int64_t alive = stack->Int("amount") - stack->Int("deadAmt"); alive > 0)
-                    team.soldiers.push_back(
-                        {stack->Int("tmplId"), alive, stack->Int("level"), stack->Int("star")});
+            for (const auto* stack : lord->All<record::dsArmyteamsoldier>({.teamId = copy->id()}))
+                if (const int64_t alive = stack->amount() - stack->deadAmt(); alive > 0)
+                    team.soldiers.push_back({stack->tmplId(), alive, stack->level(), stack->star()});
             if (!team.soldiers.empty())
                 AddBattleTeam(world, team).Set({.shadowDsArmyId = shadow->dsArmyId()});
         }
@@ -377,28 +377,28 @@ void AddToBattle(RealmView& world, Lord& lord, record::wararmy& army, const reco
                  int64_t battle) {
     ScopedRecordSource scope(lord);
     const auto& joiner = Joiner(lord);
-    const Row *own = lord.Find("team", army.teamId()),
-              *hero = own ? lord.Find("hero", own->Int("heroId")) : nullptr;
+    const auto* own = lord.Find<record::team>(army.teamId());
+    const auto* hero = own ? lord.Find<record::hero>(own->heroId()) : nullptr;
     BattleTeam team{.cityId = city.cityId(),
                     .country = joiner.countryId(),
                     .player = lord.playerId(),
                     .team = army.teamId(),
                     .hero = army.heroTmplId(),
-                    .heroLevel = hero ? hero->Int("level") : 1,
-                    .heroStar = hero ? hero->Int("star") : 0,
+                    .heroLevel = hero ? hero->level() : 1,
+                    .heroStar = hero ? hero->star() : 0,
                     .defends = joiner.countryId() == city.countryId(),
                     .name = lord.FindOrThrow("player").Text("name"),
                     .soldiers = {}};
-    for (const Row* stack : lord.All("teamsoldier", {{"teamId", army.teamId()}}))
-        if (stack->Int("amount") > 0)
-            team.soldiers.push_back({stack->Int("tmplId"), stack->Int("amount"), stack->Int("level"),
-                                     StarsOfSoldier(lord, stack->Int("tmplId"))});
+    for (const auto* stack : lord.All<record::teamsoldier>({.teamId = army.teamId()}))
+        if (stack->amount() > 0)
+            team.soldiers.push_back(
+                {stack->tmplId(), stack->amount(), stack->level(), StarsOfSoldier(lord, stack->tmplId())});
     if (team.soldiers.empty()) return;
     row::warbattleteam& row = AddBattleTeam(world, team);
     row.Set({.level = lord.FindOrThrow("player").Int("level"),
              .warChariot = ChariotLevel(joiner, "attackCityChariotLv"),
              .crossBow = ChariotLevel(joiner, "crossbowChariotLv"),
-             .tiredTime = own ? own->Int("tiredTime") : 0});
+             .tiredTime = own ? own->tiredTime() : 0});
     army.Set({.status = fighting});
     if (!IsOfTutorial(city)) UpdateTeamStatus(lord, army);
     FindOrAdd<record::battledevote>(lord, {.battleId = battle, .warPlayerId = lord.playerId()});
@@ -413,7 +413,7 @@ void CallDefenders(RealmView& world, const record::warcity& city, int64_t battle
     for (auto* army : world.All<record::wararmy>({.cityId = city.cityId(), .pathKey = 0, .status = 0})) {
         Lord* lord = world.realm().Find(army->armyPlayerId());
         if (!lord || army->deadTime() || Joiner(*lord).countryId() != city.countryId()) continue;
-        const Row* team = lord->Find("team", army->teamId());
+        const auto* team = lord->Find<record::team>(army->teamId());
         if (team && IsIdle(*team))
             AddToBattle(world, *lord, *army, city, battle);
         else if (team)

@@ -1,5 +1,7 @@
 #include "devserver/features/combat.h"
 
+#include "row/own.h"
+
 #include <set>
 #include <span>
 
@@ -9,6 +11,7 @@
 #include "devserver/markup.h"
 #include "native/tags/army.h"
 #include "native/tags/session.h"
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teamstate.h"
 #include "rules/economy/currencytypes.h"
@@ -54,7 +57,7 @@ TeamInfoList ReadChosenTeams(Lord& lord, const TqrNetMsg& request) {
     Require(count > 0, "请选择部队");
     for (; count > 0; --count) {
         const int64_t id = request.ReadLLong();
-        const Row* team = lord.Find("team", id);
+        const auto* team = lord.Find<record::team>(id);
         Require(team && ids.insert(id).second && IsIdle(*team), "队伍正在忙碌中");
         const script::Table info = CombatTeams().GetTeamInfoByData(id);
         Require(bool(info), "尚未配置士兵");
@@ -114,7 +117,7 @@ std::vector<int64_t> ReadTeamIds(Lord& lord, const TqrNetMsg& request) {
     std::vector<int64_t> ids;
     for (int count = request.ReadCount(); count > 0; --count) {
         const int64_t id = request.ReadLLong();
-        Require(lord.Find("team", id) && !std::ranges::count(ids, id), "请选择部队");
+        Require(lord.Find<record::team>(id) && !std::ranges::count(ids, id), "请选择部队");
         ids.push_back(id);
     }
     return ids;

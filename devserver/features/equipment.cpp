@@ -1,6 +1,7 @@
 // Equipment: wearing it, random attributes, suits, runes and melting.
 #include "devserver/economy.h"
 #include "native/tags/goods.h"
+#include "record/army.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/forgemanager.h"
@@ -19,24 +20,24 @@ void RequireSmithyLevel(const char* level) {
 // ---- wearing
 
 void TakeOff(Lord& lord, Row& piece) {
-    lord.DeleteAll("heroequip", {{"equipId", piece.id()}});
+    lord.DeleteAll<record::heroequip>({.equipId = piece.id()});
     piece.Set("heroId", 0);
 }
 
-void PutOn(Lord& lord, Row& piece, const Row& hero) {
+void PutOn(Lord& lord, Row& piece, const record::hero& hero) {
     const script::Table tmpl = Template(piece);
-    Require(IsWearableBy(tmpl, GetRecord("hero", hero.id())), "该英雄不能装备此神器");
+    Require(IsWearableBy(tmpl, GetRecord<record::hero>(hero.id())), "该英雄不能装备此神器");
     Require(piece.Int("heroId") == 0 || piece.Int("heroId") == hero.id(), "装备正在使用中");
     for (Row* other : lord.All("equip", {{"heroId", hero.id()}}))
         if (Template(*other).Int("type") == tmpl.Int("type")) TakeOff(lord, *other);
     piece.Set("heroId", hero.id());
-    lord.Add("heroequip", {{"heroId", hero.id()}, {"equipId", piece.id()}});
+    lord.Add<record::heroequip>({.heroId = hero.id(), .equipId = piece.id()});
 }
 
 const OnMessage wear{MSG_TAG::Equip_Equip, [](Lord& lord, const TqrNetMsg& request) {
     Row& piece = ReadPiece(lord, request);
     if (const int64_t hero = request.ReadLLong())
-        PutOn(lord, piece, lord.FindOrThrow("hero", {{"dataId", hero}}));
+        PutOn(lord, piece, lord.FindOrThrow<record::hero>({.dataId = hero}));
     else
         TakeOff(lord, piece);
     lord.Reply(request, "");

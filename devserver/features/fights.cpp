@@ -1,10 +1,12 @@
 #include "devserver/features/fights.h"
 
+#include "row/own.h"
 #include "base/log.h"
 #include "base/scheduler.h"
 #include "devserver/economy.h"
 #include "devserver/features/armylife.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/hero/heromanager.h"
@@ -151,14 +153,14 @@ void OpenFight::TakeLosses() {
         dev::TakeLosses(lord_, *field_->m_tAtkArmy->m_tTeamList[i], rate);
 }
 
-Row* OpenFight::LeaderOf(size_t place) const {
-    const Row* team = lord_.Find("team", field_->m_tAtkArmy->m_tTeamList[place]->info->teamId);
-    return team ? lord_.Find("hero", team->Int("heroId")) : nullptr;
+record::hero* OpenFight::LeaderOf(size_t place) const {
+    const auto* team = lord_.Find<record::team>(field_->m_tAtkArmy->m_tTeamList[place]->info->teamId);
+    return team ? lord_.Find<record::hero>(team->heroId()) : nullptr;
 }
 
 DropList OpenFight::Reward(std::vector<int64_t>& heroExp) {
     for (size_t i = 0; i < std::min(CountFoughtTeams(), heroExp.size()); ++i) {
-        Row* hero = LeaderOf(i);
+        auto* hero = LeaderOf(i);
         if (!hero) continue;
         heroExp[i] = GainHeroExp(lord_, *hero, City().WithHeroExpBonus(terms.heroExp));
     }
@@ -187,8 +189,8 @@ void OpenFight::SendEnd(int64_t checkValue) const {
 
 void OpenFight::SettleWithoutClient() {
     if (IsSettled() || !field_ || !field_->m_bBattleEnd) return;
-    const Row* leader = LeaderOf(0);
-    const std::string name = leader ? Heroes().GetHeroTemplate(leader->Int("tmplId")).Text("name") : "";
+    const auto* leader = LeaderOf(0);
+    const std::string name = leader ? Heroes().GetHeroTemplate(leader->tmplId()).Text("name") : "";
     Settle(false, checkValue_);
     if (name.empty()) return;
     Row& news = FindOrAdd(lord_, "unseenend");

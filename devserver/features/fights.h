@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "devserver/features/combat.h"
+#include "record/names/army.h"
 #include "rules/army/battlefields.h"
 
 namespace dev {
@@ -59,7 +60,7 @@ class OpenFight {
 
   private:
     size_t CountFoughtTeams() const;  // number of the lord's teams that have fought, from the first on
-    Row* LeaderOf(size_t team) const;
+    record::hero* LeaderOf(size_t team) const;
     void TakeLosses();
     DropList Reward(std::vector<int64_t>& heroExp);
     void SettleIfLordIsAway();

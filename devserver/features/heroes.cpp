@@ -3,6 +3,7 @@
 #include "devserver/features/academy.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -17,17 +18,17 @@ namespace {
 
 constexpr const char *maySkillNotRise = "需要提升英雄学堂", *isAsHighAsHisLord = "英雄等级不能超过领主等级";
 
-Row& ReadHero(Lord& lord, const TqrNetMsg& request) {
-    return lord.FindOrThrow("hero", {{"dataId", request.ReadLLong()}});
+record::hero& ReadHero(Lord& lord, const TqrNetMsg& request) {
+    return lord.FindOrThrow<record::hero>({.dataId = request.ReadLLong()});
 }
-script::Table TemplateOf(const Row& hero) { return Heroes().GetHeroTemplate(hero.Int("tmplId")); }
-int64_t QualityOf(const Row& hero) { return TemplateOf(hero).Int("quality"); }
+script::Table TemplateOf(const record::hero& hero) { return Heroes().GetHeroTemplate(hero.tmplId()); }
+int64_t QualityOf(const record::hero& hero) { return TemplateOf(hero).Int("quality"); }
 
 // The heroes that the player gives up in this request.
-std::vector<Row*> ReadHeroes(Lord& lord, const TqrNetMsg& request) {
-    std::vector<Row*> heroes;
+std::vector<record::hero*> ReadHeroes(Lord& lord, const TqrNetMsg& request) {
+    std::vector<record::hero*> heroes;
     for (int count = request.ReadCount(); count > 0; --count) {
-        Row* hero = lord.Find("hero", request.ReadLLong());
+        auto* hero = lord.Find<record::hero>(request.ReadLLong());
         Require(hero && std::find(heroes.begin(), heroes.end(), hero) == heroes.end(), "不能使用这张英雄卡");
         Require(!IsHeroBusy(hero->id()), "英雄正忙");
         heroes.push_back(hero);
@@ -37,7 +38,7 @@ std::vector<Row*> ReadHeroes(Lord& lord, const TqrNetMsg& request) {
 
 // ---- stars, and the skill that a new star may bring
 
-int64_t RandomSkill(Lord& lord, const Row& hero, const char* group) {
+int64_t RandomSkill(Lord& lord, const record::hero& hero, const char* group) {
     std::vector<int64_t> skills;
     for (const script::Entry& skill : LogicGlobalDef.List(group).Entries())
         if (!Skills().IsHeroLearnSkill(hero.id(), skill.value.Int())) skills.push_back(skill.value.Int());
@@ -47,104 +48,105 @@ int64_t RandomSkill(Lord& lord, const Row& hero, const char* group) {
 }
 
 const OnMessage star{MSG_TAG::Hero_UpgradeStar, [](Lord& lord, const TqrNetMsg& request) {
-    Row& hero = ReadHero(lord, request);
+    auto& hero = ReadHero(lord, request);
     const int64_t quality = QualityOf(hero);
-    const script::Table row = Heroes().GetStarUpgradeTmpl(quality, hero.Int("star"));
+    const script::Table row = Heroes().GetStarUpgradeTmpl(quality, hero.star());
     Require(row && row.Int("amount") > 0, "已达到最高星级");
-    Require(hero.Int("level") >= row.Int("playerlevel"), "英雄等级不足");
-    const std::vector<Row*> cards = ReadHeroes(lord, request);
+    Require(hero.level() >= row.Int("playerlevel"), "英雄等级不足");
+    const std::vector<record::hero*> cards = ReadHeroes(lord, request);
     double worth = 0;
-    for (const Row* card : cards) {
-        Require(card != &hero && card->Int("tmplId") == hero.Int("tmplId"), "不能使用这张英雄卡");
-        worth += Heroes().GetStarUpgradeTmpl(quality, card->Int("star")).Number("costValue");
+    for (const auto* card : cards) {
+        Require(card != &hero && card->tmplId() == hero.tmplId(), "不能使用这张英雄卡");
+        worth += Heroes().GetStarUpgradeTmpl(quality, card->star()).Number("costValue");
     }
     Require(worth >= row.Number("amount"), "英雄卡不足");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.Number("crystalCost")}});
-    for (Row* card : cards) RemoveHero(lord, *card);
-    hero.Add("star", 1);
+    for (auto* card : cards) RemoveHero(lord, *card);
+    hero.Add({.star = 1});
     constexpr int64_t bestQualities = 5;
-    if (quality >= bestQualities && Heroes().GetSkillPosStarOpenTmpl(quality, hero.Int("star")))
-        lord.Add("heroselectskill", {{"heroId", hero.id()},
-                                     {"tmplId1", RandomSkill(lord, hero, "HeroSelectSkillGrp1")},
-                                     {"tmplId2", RandomSkill(lord, hero, "HeroSelectSkillGrp2")}});
+    if (quality >= bestQualities && Heroes().GetSkillPosStarOpenTmpl(quality, hero.star()))
+        lord.Add<record::heroselectskill>({.heroId = hero.id(),
+                                           .tmplId1 = RandomSkill(lord, hero, "HeroSelectSkillGrp1"),
+                                           .tmplId2 = RandomSkill(lord, hero, "HeroSelectSkillGrp2")});
     lord.Reply(request, "");
 }};
 
 const OnMessage choose{MSG_TAG::Hero_SelectSkill, [](Lord& lord, const TqrNetMsg& request) {
-    Row& offer = lord.FindOrThrow("heroselectskill", {{"dataId", request.ReadLLong()}});
-    const int64_t skill = request.ReadLLong(), hero = offer.Int("heroId");
-    Require(skill && (skill == offer.Int("tmplId1") || skill == offer.Int("tmplId2")), "不能学习该技能");
+    auto& offer = lord.FindOrThrow<record::heroselectskill>({.dataId = request.ReadLLong()});
+    const int64_t skill = request.ReadLLong(), hero = offer.heroId();
+    Require(skill && (skill == offer.tmplId1() || skill == offer.tmplId2()), "不能学习该技能");
     int64_t pos = 1;
-    while (lord.FindOne("heroskill", {{"heroId", hero}, {"pos", pos}})) ++pos;
-    lord.Add("heroskill", {{"heroId", hero}, {"pos", pos}, {"tmplId", skill}, {"level", 1}});
+    while (lord.FindOne<record::heroskill>({.heroId = hero, .pos = pos})) ++pos;
+    lord.Add<record::heroskill>({.heroId = hero, .pos = pos, .tmplId = skill, .level = 1});
     lord.Delete(offer);
     lord.Reply(request, "");
 }};
 
 // ---- skills from books
 
-void ForgetSkill(Lord& lord, Row* held) {
+void ForgetSkill(Lord& lord, record::heroskill* held) {
     Require(held, "没有可遗忘的技能");
     DropList refund;
     for (const Cost& cost :
-         Heroes().GetSkillUpgradeRevertCost(Skills().GetSkillTmpl(held->Int("tmplId")), held->Int("level")))
+         Heroes().GetSkillUpgradeRevertCost(Skills().GetSkillTmpl(held->tmplId()), held->level()))
         refund.emplace_back(cost.type, cost.param, cost.value);
     Give(lord, refund);
     lord.Delete(*held);
 }
 
-Row& BeginSkillChoice(Lord& lord, const Row& hero, int64_t pos, const script::Table& skill) {
+record::heroskill& BeginSkillChoice(Lord& lord, const record::hero& hero, int64_t pos,
+                                    const script::Table& skill) {
     const int64_t id = skill.Int("id");
     Require(skill.Int("book") > 0, "不能学习该技能");
     Require(QualityOf(hero) >= skill.Int("quality"), "英雄品质大于该技能书品质方可学习");
     Require(!Skills().IsHeroLearnSkill(hero.id(), id), "英雄已经学习过该技能了");
-    return lord.Add("heroskill", {{"heroId", hero.id()}, {"pos", pos}, {"tmplId", id}});
+    return lord.Add<record::heroskill>({.heroId = hero.id(), .pos = pos, .tmplId = id});
 }
 
 // Teaches the hero a skill. Skill 0 deletes the skill at this place. A skill that the place already
 // holds rises by one level.
 const OnMessage learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& hero = ReadHero(lord, request);
+    const auto& hero = ReadHero(lord, request);
     const int64_t pos = request.ReadLLong(), skillId = request.ReadLLong();
-    Row* held = lord.FindOne("heroskill", {{"heroId", hero.id()}, {"pos", pos}});
+    auto* held = lord.FindOne<record::heroskill>({.heroId = hero.id(), .pos = pos});
     if (skillId == 0) {
         ForgetSkill(lord, held);
         return lord.Reply(request, "");
     }
     const script::Table slot = Heroes().GetSkillPosOpenTmpl(QualityOf(hero), pos),
                         skill = Config("skills", skillId);
-    Require(slot && slot.Int("star") <= hero.Int("star"), "技能栏未开启");
-    Require(skill && (!held || held->Int("tmplId") == skillId), "技能栏已有技能");
+    Require(slot && slot.Int("star") <= hero.star(), "技能栏未开启");
+    Require(skill && (!held || held->tmplId() == skillId), "技能栏已有技能");
     if (!held) held = &BeginSkillChoice(lord, hero, pos, skill);
-    const int64_t level = held->Int("level");
+    const int64_t level = held->level();
     const script::Table row = Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level);
     Require(bool(row), "已达到最高等级");
     Require(level < City().GetSkillLevelLimit(), maySkillNotRise);
-    Require(hero.Int("level") >= row.Int("heroLv"), "英雄等级不足");
+    Require(hero.level() >= row.Int("heroLv"), "英雄等级不足");
     Pay(lord, Heroes().GetSkillUpgradeCost(skill, level));
-    held->Add("level", 1);
+    held->Add({.level = 1});
     lord.Reply(request, "");
 }};
 
 const OnMessage exclusive{MSG_TAG::Hero_ExSkillUpgradeLv, [](Lord& lord, const TqrNetMsg& request) {
-    Row& hero = ReadHero(lord, request);
-    Require(hero.Int("exSkillTmplId") > 0, "该英雄没有专属技能");
-    const int64_t level = hero.Int("exSkillLv"),
-                  quality = Skills().GetSkillTmpl(hero.Int("exSkillTmplId")).Int("quality");
+    auto& hero = ReadHero(lord, request);
+    Require(hero.exSkillTmplId() > 0, "该英雄没有专属技能");
+    const int64_t level = hero.exSkillLv(),
+                  quality = Skills().GetSkillTmpl(hero.exSkillTmplId()).Int("quality");
     const script::Table row = Heroes().GetExSkillUpgradeTmpl(quality, level);
     Require(bool(row), "已达到最高等级");
     Require(level < City().GetSkillLevelLimit(), maySkillNotRise);
     Pay(lord, ReadCosts(row.Sub("cost")));
-    hero.Add("exSkillLv", 1);
+    hero.Add({.exSkillLv = 1});
     lord.Reply(request, "");
 }};
 
 // ---- experience
 
 const OnMessage useExp{MSG_TAG::Hero_UseExpItem, [](Lord& lord, const TqrNetMsg& request) {
-    Row& hero = ReadHero(lord, request);
+    auto& hero = ReadHero(lord, request);
     const int64_t itemId = request.ReadLLong(), count = request.ReadLLong(), worth = ExpOfItem(itemId),
-                  lacking = ExpToLordsLevel(GetRecord("hero", hero.id()));
+                  lacking = ExpToLordsLevel(GetRecord<record::hero>(hero.id()));
     Require(worth > 0 && count > 0, "不能使用该物品");
     Require(lacking > 0, isAsHighAsHisLord);
     const int64_t used = std::min(count, (lacking + worth - 1) / worth);
@@ -154,52 +156,52 @@ const OnMessage useExp{MSG_TAG::Hero_UseExpItem, [](Lord& lord, const TqrNetMsg&
 }};
 
 const OnMessage train{MSG_TAG::Hero_Train, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& hero = ReadHero(lord, request);
+    const auto& hero = ReadHero(lord, request);
     const int64_t level = City().LevelOfFunc(CityMgr::BuildingFunc_Team),
                   time = LogicGlobalDef.Int("HeroTrainTime");
     const script::Table row = Heroes().GetTrainTmpl(level);
-    Require(row && std::ssize(lord.All("herotrain")) < row.Int("queueAmt"), "训练位已满");
-    Require(!lord.FindOne("herotrain", {{"heroId", hero.id()}}), "该英雄在训练中");
-    Require(hero.Int("level") < lord.FindOrThrow("player").Int("level"), isAsHighAsHisLord);
-    lord.Add("herotrain", {{"heroId", hero.id()},
-                           {"endTime", lord.Now() + time},
-                           {"trainLv", level},
-                           {"exp", ExpOfTraining(time, level)}});
+    Require(row && std::ssize(lord.All<record::herotrain>()) < row.Int("queueAmt"), "训练位已满");
+    Require(!lord.FindOne<record::herotrain>({.heroId = hero.id()}), "该英雄在训练中");
+    Require(hero.level() < lord.FindOrThrow("player").Int("level"), isAsHighAsHisLord);
+    lord.Add<record::herotrain>({.heroId = hero.id(),
+                                 .endTime = lord.Now() + time,
+                                 .trainLv = level,
+                                 .exp = ExpOfTraining(time, level)});
     lord.Reply(request, "");
 }};
 
 const OnMessage complete{MSG_TAG::Hero_TrainComplete, [](Lord& lord, const TqrNetMsg& request) {
-    Row& hero = ReadHero(lord, request);
-    Row& training = lord.FindOrThrow("herotrain", {{"heroId", hero.id()}});
+    auto& hero = ReadHero(lord, request);
+    auto& training = lord.FindOrThrow<record::herotrain>({.heroId = hero.id()});
     GainHeroExp(lord, hero, TrainingExpSoFar(training));
     lord.Delete(training);
     lord.Reply(request, "");
 }};
 
 const OnMessage speedUp{MSG_TAG::Hero_TrainCrash, [](Lord& lord, const TqrNetMsg& request) {
-    Row& hero = ReadHero(lord, request);
-    const Row& training = lord.FindOrThrow("herotrain", {{"heroId", hero.id()}});
+    auto& hero = ReadHero(lord, request);
+    const auto& training = lord.FindOrThrow<record::herotrain>({.heroId = hero.id()});
     const int64_t times = Heroes().GetTrainCrashTimes() + 1;
     const script::Table offer = Heroes().GetTrainCrashTmpl(times);
     Require(bool(offer), "不能加速");
-    Require(hero.Int("level") < lord.FindOrThrow("player").Int("level"), isAsHighAsHisLord);
+    Require(hero.level() < lord.FindOrThrow("player").Int("level"), isAsHighAsHisLord);
     PayGold(lord, offer.Int("cost"));
-    Row& used = FindOrAdd(lord, "herotraincrash");
-    used.Set("times", times);
-    used.Set("refreshTime", lord.Now());
-    GainHeroExp(lord, hero, ExpOfTraining(offer.Int("exptime"), training.Int("trainLv")));
+    auto& used = FindOrAdd<record::herotraincrash>(lord);
+    used.Set({.times = times});
+    used.Set({.refreshTime = lord.Now()});
+    GainHeroExp(lord, hero, ExpOfTraining(offer.Int("exptime"), training.trainLv()));
     lord.Reply(request, "");
 }};
 
 const OnMessage dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t researched = request.ReadLLong();  // a skill to research with these heroes; 0: none
-    const std::vector<Row*> heroes = ReadHeroes(lord, request);
+    const std::vector<record::hero*> heroes = ReadHeroes(lord, request);
     if (researched) ResearchSkill(lord, researched, heroes);
-    for (Row* hero : heroes) {
+    for (auto* hero : heroes) {
         std::vector<LearnedSkill> learned;
-        for (const Row* skill : lord.All("heroskill", {{"heroId", hero->id()}}))
-            learned.push_back({skill->Int("tmplId"), skill->Int("level")});
-        const HeroRefund returns = DismissalRefund(GetRecord("hero", hero->id()), learned);
+        for (const auto* skill : lord.All<record::heroskill>({.heroId = hero->id()}))
+            learned.push_back({skill->tmplId(), skill->level()});
+        const HeroRefund returns = DismissalRefund(GetRecord<record::hero>(hero->id()), learned);
         Give(lord, returns.currencies);
         Give(lord, returns.items);
         RemoveHero(lord, *hero);
@@ -209,42 +211,42 @@ const OnMessage dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNet
 
 // ---- talents
 
-script::Table SkillGroup(const Row& hero, const Row& talent) {
+script::Table SkillGroup(const record::hero& hero, const record::herotalent& talent) {
     const script::Table group =
-        Config("herorandskill", TemplateOf(hero).Sub("talent").Sub(talent.Int("pos")).Int("skillGrp"));
+        Config("herorandskill", TemplateOf(hero).Sub("talent").Sub(talent.pos()).Int("skillGrp"));
     Require(bool(group), "该天赋不能重置");
     return group;
 }
 
 const OnMessage roll{MSG_TAG::Hero_TalendRand, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& hero = ReadHero(lord, request);
+    const auto& hero = ReadHero(lord, request);
     const script::Table tmpl = TemplateOf(hero), places = tmpl.Sub("talent");
-    const std::vector<Row*> talents = lord.All("herotalent", {{"heroId", hero.id()}});
+    const auto talents = lord.All<record::herotalent>({.heroId = hero.id()});
     const int64_t price = LogicGlobalDef.List("HeroTalendRandCost").Int(QualityOf(hero));
     Require(!talents.empty() && price > 0, "该天赋不能重置");
     PayGold(lord, price);
     std::set<int64_t> taken = FixedTalents(tmpl);
-    for (const Row* talent : talents) taken.insert(talent->Int("tmplId"));
-    for (Row* talent : talents) {
-        const int64_t group = places.Sub(talent->Int("pos")).Int("skillGrp");
-        talent->Set("randTmplId", RollTalent(lord, group, taken).Int("skillId"));
+    for (const auto* talent : talents) taken.insert(talent->tmplId());
+    for (auto* talent : talents) {
+        const int64_t group = places.Sub(talent->pos()).Int("skillGrp");
+        talent->Set({.randTmplId = RollTalent(lord, group, taken).Int("skillId")});
     }
     lord.Reply(request, "");
 }};
 
 const OnMessage keep{MSG_TAG::Hero_TalendRandAck, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& hero = ReadHero(lord, request);
+    const auto& hero = ReadHero(lord, request);
     const bool takesNew = request.ReadLLong() == 1;
-    const std::vector<Row*> rolled = lord.All("herotalent", {{"heroId", hero.id()}});
+    const auto rolled = lord.All<record::herotalent>({.heroId = hero.id()});
     Require(std::any_of(rolled.begin(), rolled.end(),
-                        [](const Row* talent) { return talent->Int("randTmplId") > 0; }),
+                        [](const record::herotalent* talent) { return talent->randTmplId() > 0; }),
             "该天赋不能重置");
-    for (Row* talent : rolled) {
-        if (const int64_t next = talent->Int("randTmplId"); takesNew && next) {
-            talent->Set("tmplId", next);
-            talent->Set("hTmplId", FindRow(SkillGroup(hero, *talent), "skillId", next).Int("hSkillId"));
+    for (auto* talent : rolled) {
+        if (const int64_t next = talent->randTmplId(); takesNew && next) {
+            talent->Set({.tmplId = next});
+            talent->Set({.hTmplId = FindRow(SkillGroup(hero, *talent), "skillId", next).Int("hSkillId")});
         }
-        talent->Set("randTmplId", 0);
+        talent->Set({.randTmplId = 0});
     }
     lord.Reply(request, "");
 }};
@@ -283,7 +285,7 @@ const OnMessage combine{MSG_TAG::Hero_SoulCombine, [](Lord& lord, const TqrNetMs
     const script::Table hero = Heroes().GetHeroTemplate(tmplId);
     Require(Heroes().HasSoulsFor(tmplId), "魂石不足");
     Require(HasRoomForHeroes(1), noRoomForHeroes);
-    lord.FindOne("heroSoul", {{"tmplId", tmplId}})->Add("stack", -hero.Int("soulAmount"));
+    lord.FindOne<record::heroSoul>({.tmplId = tmplId})->Add({.stack = -hero.Int("soulAmount")});
     Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
     lord.Reply(request, "");
 }};

@@ -8,6 +8,7 @@
 #include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -84,7 +85,7 @@ void StopInCity(Lord& lord, record::wararmy& army, int64_t city) {
 
 void ArriveInCity(Lord& lord, record::wararmy& army, int64_t city) {
     StopInCity(lord, army, city);
-    Row* team = lord.Find("team", army.teamId());
+    auto* team = lord.Find<record::team>(army.teamId());
     if (team && !IsOfTutorial(army)) AddFatigue(lord, *team, LogicGlobalDef.Int("War_MoveEndTired"));
     const auto& state = City(lord, city);
     if (state.countryId() != CountryOf(lord) || state.status() != CityStage::Peace) JoinBattle(lord, army);
@@ -124,7 +125,7 @@ bool IsInCity(const record::wararmy& army, int64_t city) { return army.cityId() 
 // Returns "" if the team has set out, or has joined the defence of the city in which it stands.
 // Otherwise returns the reason.
 std::string March(Lord& lord, int64_t teamId, int64_t target) {
-    const Row& team = lord.FindOrThrow("team", {{"dataId", teamId}});
+    const auto& team = lord.FindOrThrow<record::team>({.dataId = teamId});
     auto& army = ArmyOf(lord, teamId);
     const MarchPlan plan = MarchPlan::Of(team, target, CountryOf(lord));
     if (!plan.refusal.empty()) return plan.refusal;
@@ -165,7 +166,7 @@ const OnMessage move{MSG_TAG::War_MoveArmy, [](Lord& lord, const TqrNetMsg& requ
         const auto& city = City(lord, target);
         ThrowIfRefused(WhyNotAttack(city, CountryOf(lord)));
         Require(!IsAtTruce(city, CountryOf(lord)), "休战期禁止出征");
-        RequireRested(lord.FindOrThrow("team", {{"dataId", team}}));
+        RequireRested(lord.FindOrThrow<record::team>({.dataId = team}));
         orders.emplace_back(team, target);
     }
     StartMarch(lord, orders);
@@ -196,7 +197,7 @@ void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
     std::vector<record::wararmy*> here, elsewhere;
     for (const int64_t team : ReadTeamIds(lord, request)) {
         auto& army = ArmyOf(lord, team, tag);
-        const int64_t doing = TeamState::Of(*lord.Find("team", team)).doing;
+        const int64_t doing = TeamState::Of(*lord.Find<record::team>(team)).doing;
         Require(doing != TEAM_STATUS_RAID && doing != TEAM_STATUS_PATHBREAK, "队伍正在忙碌中");
         Require(army.deadTime() <= lord.Now(), "队伍复活中");
         Require(army.status() >= 0, "队伍战斗中");
@@ -233,10 +234,10 @@ const OnMessage defend{MSG_TAG::War_MoveIn_NoticeCityInBattle, [](Lord& lord, co
 record::wararmy& ArmyOf(Lord& lord, int64_t team, const char* tag) {
     const record::wararmy::Fields own{.teamId = team, .armyPlayerId = lord.playerId()};
     if (Row* army = lord.FindOne(tag, own)) return As<record::wararmy>(*army);
-    const Row* hero = lord.Find("hero", lord.FindOrThrow("team", {{"dataId", team}}).Int("heroId"));
+    const auto* hero = lord.Find<record::hero>(lord.FindOrThrow<record::team>({.dataId = team}).heroId());
     const int64_t home = Capital(lord, tag);
     auto& army = As<record::wararmy>(lord.Add(tag, own));
-    army.Set({.heroTmplId = hero ? hero->Int("tmplId") : 0,
+    army.Set({.heroTmplId = hero ? hero->tmplId() : 0,
               .cityId = home,
               .name = lord.FindOrThrow("player").Text("name")});
     UpdateTeamCount(lord, home);

@@ -12,6 +12,7 @@
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/army.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
@@ -41,9 +42,9 @@ record::warCountryServant& RequireRight(Lord& lord, Right right) {
 }
 
 int64_t FirstHero(Lord& lord) {
-    for (const Row* team : lord.All("team"))
-        if (const Row* hero = lord.Find("hero", team->Int("heroId"))) return hero->Int("tmplId");
-    return lord.All("hero").front()->Int("tmplId");
+    for (const auto* team : lord.All<record::team>())
+        if (const auto* hero = lord.Find<record::hero>(team->heroId())) return hero->tmplId();
+    return lord.All<record::hero>().front()->tmplId();
 }
 
 // Gives the post to `holder`, who loses any other post. The previous holder loses this one.
@@ -83,10 +84,11 @@ TeamInfoList Challengers(Lord& lord, const TqrNetMsg& request) {
 // whole country can see the copies.
 int64_t AddGuardArmy(Lord& lord, const TeamInfoList& teams) {
     const Room room = Room::OfCountry(*lord.RoomOf(Room::Season), Joiner(lord).countryId());
-    const int64_t army = lord.Add(room, "dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
+    const int64_t army = lord.Add<row::dsArmy>(room, {.armyPlayerId = lord.playerId()}).id();
     int64_t place = 0;
     for (const script::Table& info : teams)
-        AddTeamCopy(lord, army, ++place, lord, lord.FindOrThrow("team", {{"dataId", info.Int("teamId")}}));
+        AddTeamCopy(lord, army, ++place, lord,
+                    lord.FindOrThrow<record::team>({.dataId = info.Int("teamId")}));
     return army;
 }
 

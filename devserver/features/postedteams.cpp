@@ -66,7 +66,7 @@ TeamInfoList TeamsFromCopies(PtrsTo<Copy> copies, Column place) {
 
 }  // namespace
 
-std::string SerializeTeam(Lord& owner, const Row& team) {
+std::string SerializeTeam(Lord& owner, const record::team& team) {
     ScopedRecordSource scope(owner);
     const script::Table info = CombatTeams().GetTeamInfoByData(team.id(), true);
     Require(bool(info), "队伍没有士兵");

@@ -2,12 +2,14 @@
 // then, without the soldiers who have fallen since. Other players are only sent its soldiers and skills.
 #pragma once
 #include "devserver/lord.h"
+#include "record/names/army.h"
 #include "rules/army/battlefields.h"
 
 namespace dev {
 
 // A copy is a "dsArmyteam" or "warcastellanteam". Its soldiers are in separate rows.
-std::string SerializeTeam(Lord& owner, const Row& team);  // the complete team, to be stored in the copy
+// Returns the complete team, to be stored in the copy.
+std::string SerializeTeam(Lord& owner, const record::team& team);
 void SendSkills(RealmView& host, const Row& copy);
 void RemoveTeamCopy(RealmView& world, Row& copy);
 

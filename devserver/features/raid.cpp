@@ -3,6 +3,7 @@
 #include "devserver/features/armylife.h"
 #include "devserver/features/raids.h"
 #include "native/tags/lands.h"
+#include "row/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -41,7 +42,7 @@ void UpdateSpyReport(Lord& lord, Row& target, Lord& castle) {
 // Gives a castle without a lord a small garrison, and storehouses that grow with its level.
 void FillUnownedCastle(Lord& lord, Row& target) {
     if (target.Int("invDsArmyId")) return;
-    const int64_t level = target.Int("targetPlayerLevel"), army = lord.Add("dsArmy", {}).id();
+    const int64_t level = target.Int("targetPlayerLevel"), army = lord.Add<row::dsArmy>({}).id();
     int64_t thousands = 3 * level;
     for (const char* currency : {"invcoin", "invwood", "invstone", "inviron", "invcrystal"}) {
         target.Set(currency, 1000 * thousands);
@@ -51,16 +52,16 @@ void FillUnownedCastle(Lord& lord, Row& target) {
     target.Set("invTurretLv", 1 + level / 8);
     target.Set("invDsArmyId", army);
     const int64_t team =
-        lord.Add("dsArmyteam",
-                 {{"armyId", army}, {"pos", 1}, {"heroTmplId", 311}, {"heroLevel", level}, {"heroStar", 2}})
+        lord.Add<row::dsArmyteam>(
+                {.pos = 1, .heroTmplId = 311, .heroLevel = level, .heroStar = 2, .armyId = army})
             .id();
     for (int64_t place = 1; place <= 3; ++place)
-        lord.Add("dsArmyteamsoldier", {{"teamId", team},
-                                       {"pos", place},
-                                       {"tmplId", 1100 + place},
-                                       {"level", level / 2},
-                                       {"star", 1},
-                                       {"amount", 10 * level}});
+        lord.Add<record::dsArmyteamsoldier>({.teamId = team,
+                                             .pos = place,
+                                             .tmplId = 1100 + place,
+                                             .level = level / 2,
+                                             .star = 1,
+                                             .amount = 10 * level});
 }
 
 const OnMessage investigate{MSG_TAG::Raid_Investigate, [](Lord& lord, const TqrNetMsg& request) {
@@ -82,10 +83,10 @@ const RowTimer rested{"raidtarget", "invEndTime", [](Lord&, Row& target) { targe
 
 const OnMessage dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& request) {
     const Row& target = ReadTarget(lord, request);
-    std::vector<Row*> teams;
+    std::vector<record::team*> teams;
     for (int i = 0; i < maximumRaidTeams; ++i)
         if (const int64_t id = request.ReadLLong())
-            teams.push_back(&lord.FindOrThrow("team", {{"dataId", id}}));
+            teams.push_back(&lord.FindOrThrow<record::team>({.dataId = id}));
     RequireNoTruce();
     Lord* castle = lord.realm().Find(target.Int("targetPlayerId"));
     // The other lord couldn't strike back.
@@ -95,8 +96,8 @@ const OnMessage dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg&
     Require(!teams.empty(), "没有选择任何队伍");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, LogicGlobalDef.Number("Raid_DispatchActPt")}});
     RaidStateOf(lord).Set("wallProtectTime", 0);
-    const int64_t army = lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
-    for (int64_t place = 1; Row * team : teams) {
+    const int64_t army = lord.Add<row::dsArmy>({.armyPlayerId = lord.playerId()}).id();
+    for (int64_t place = 1; record::team * team : teams) {
         Require(IsIdle(*team), "队伍正在忙碌中");  // also refuses a team that is listed twice
         AddTeam(lord, army, place++, lord, *team);
     }
@@ -127,10 +128,10 @@ const OnMessage defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNet
     const int64_t place = request.ReadLLong(), teamId = request.ReadLLong();
     Require(place >= 1 && place <= maximumRaidTeams, "城墙上没有空位了");
     const int64_t army = WallArmyOf(lord);
-    if (Row* former = lord.FindOne("dsArmyteam", {{"armyId", army}, {"pos", place}}))
+    if (auto* former = lord.FindOne<row::dsArmyteam>({.pos = place, .armyId = army}))
         ReleaseTeam(lord, *former);
     if (teamId) {
-        Row& team = lord.FindOrThrow("team", {{"dataId", teamId}});
+        auto& team = lord.FindOrThrow<record::team>({.dataId = teamId});
         Require(IsIdle(team), "队伍正在忙碌中");
         AddTeam(lord, army, place, lord, team);
     }

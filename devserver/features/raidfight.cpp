@@ -8,6 +8,7 @@
 #include "devserver/features/yields.h"
 #include "devserver/markup.h"
 #include "native/tags/session.h"
+#include "row/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -23,21 +24,21 @@ namespace {
 struct Side {
     struct Team {
         Lord* owner;
-        Row* post;
+        row::dsArmyteam* post;
     };
     std::vector<Team> teams;
     TeamInfoList infos;
 
-    void Add(Lord* owner, Row* post, const script::Table& info) {
+    void Add(Lord* owner, row::dsArmyteam* post, const script::Table& info) {
         if (!info) return;
         teams.push_back({owner, post});
         infos.push_back(info);
     }
     void AddArmy(Lord& host, int64_t army) {
-        for (Row* post : TeamCopies(host, army)) {
-            Lord& owner = host.realm().FindOrThrow(post->Int("armyPlayerId"));
+        for (row::dsArmyteam* post : TeamCopies(host, army)) {
+            Lord& owner = host.realm().FindOrThrow(post->armyPlayerId());
             ScopedRecordSource scope(owner);
-            Add(&owner, post, CombatTeams().GetTeamInfoByData(post->Int("teamId")));
+            Add(&owner, post, CombatTeams().GetTeamInfoByData(post->teamId()));
         }
     }
     void AddTurret(int64_t level) {
@@ -151,7 +152,7 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
     double carried = 0;
     for (const auto& [owner, post] : attackers.teams) {
         ScopedRecordSource scope(*owner);
-        carried += LootCapacity(post->Int("teamId"));
+        carried += LootCapacity(post->teamId());
     }
     DropList loot;
     if (won) loot = Give(raider, castle ? Plunder(*castle, carried) : Plunder(target, carried));

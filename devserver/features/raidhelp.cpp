@@ -1,5 +1,6 @@
 // Help from allies for a raid or against one. The alliance's feed asks them, and their teams stand behind the
 // others until the raid is over.
+#include "row/own.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/chat.h"
@@ -7,6 +8,7 @@
 #include "devserver/features/raids.h"
 #include "devserver/markup.h"
 #include "native/tags/lands.h"
+#include "row/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/logicglobaldef.h"
@@ -38,7 +40,7 @@ Row* RaidForInvitation(Lord& host, const Help& help, const Row& invitation) {
 
 void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
     request.ReadLLong();  // the player's id, known from the login
-    Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
+    auto& team = lord.FindOrThrow<record::team>({.dataId = request.ReadLLong()});
     const Row& invitation = lord.FindOrThrow(help.invitation, {{"dataId", request.ReadLLong()}});
     Lord& host = lord.realm().FindOrThrow(invitation.Int(help.host));
     Require(&host != &lord, "不能协助自己");
@@ -50,7 +52,7 @@ void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
     Require(raid, "战斗已经结束");
     const int64_t army = &help == &attack ? raid->Int("dsArmyId") : WallArmyOf(host);
     AddTeam(host, army, lord, team);
-    TeamCopies(host, army).back()->Set("raidEndTime", raid->Int("endTime"));
+    TeamCopies(host, army).back()->Set({.raidEndTime = raid->Int("endTime")});
     own.Add(help.count, 1);
     EarnAllianceDevotion(lord, "assist");
     Announce(*AllianceOf(lord), 0, help.news, {{"name", NameOf(lord)}, {"host", NameOf(host)}});
@@ -100,8 +102,8 @@ void CallAllies(Lord& raider, const Row& target, Lord* castle) {
 }
 
 void SendAlliesHome(Lord& castle, const Row& raid) {
-    for (Row* post : TeamCopies(castle, WallArmyOf(castle)))
-        if (post->Int("armyPlayerId") != castle.playerId() && post->Int("raidEndTime") <= raid.Int("endTime"))
+    for (row::dsArmyteam* post : TeamCopies(castle, WallArmyOf(castle)))
+        if (post->armyPlayerId() != castle.playerId() && post->raidEndTime() <= raid.Int("endTime"))
             ReleaseTeam(castle, *post);
 }
 

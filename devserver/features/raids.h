@@ -1,18 +1,22 @@
 // Raids on other lords' castles.
 #pragma once
+#include "record/names/army.h"
 #include "devserver/server.h"
+#include "row/army.h"
 #include "rules/economy/droptypes.h"
 
 namespace dev {
 
 // ---- armies that raid or guard a castle ("dsArmy"); they contain copies of teams, which others may see
 
-std::vector<Row*> TeamCopies(Lord& host, int64_t army);  // the copies of teams in the army, ordered by place
+// The copies of teams in the army, ordered by place.
+std::vector<row::dsArmyteam*> TeamCopies(Lord& host, int64_t army);
 // Adds a copy of the owner's team, and marks the team as busy.
-void AddTeam(Lord& host, int64_t army, int64_t place, Lord& owner, Row& team);
+void AddTeam(Lord& host, int64_t army, int64_t place, Lord& owner, record::team& team);
 // The same, behind all teams that are already in the army.
-void AddTeam(Lord& host, int64_t army, Lord& owner, Row& team);
-void ReleaseTeam(Lord& host, Row& post);  // removes a team's copy from its army and frees the team
+void AddTeam(Lord& host, int64_t army, Lord& owner, record::team& team);
+// Removes a team's copy from its army and frees the team.
+void ReleaseTeam(Lord& host, row::dsArmyteam& post);
 void DisbandArmy(Lord& host, int64_t army);
 // Gives the spy a copy of the army in its present state.
 int64_t CopyArmy(Lord& spy, Lord& host, int64_t army);

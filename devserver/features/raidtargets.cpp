@@ -1,9 +1,11 @@
 // The castles that a lord may raid: others of about the same level, renewed every day, and everyone
 // who has raided the lord.
+#include "row/own.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/raids.h"
+#include "row/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -16,7 +18,7 @@ Row& RaidStateOf(Lord& lord) { return FindOrAdd(lord, "raid", {{"raidPlayerId", 
 int64_t WallArmyOf(Lord& lord) {
     Row& raid = RaidStateOf(lord);
     if (!raid.Int("defenceArmyId"))
-        raid.Set("defenceArmyId", lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id());
+        raid.Set("defenceArmyId", lord.Add<row::dsArmy>({.armyPlayerId = lord.playerId()}).id());
     return raid.Int("defenceArmyId");
 }
 
@@ -67,7 +69,7 @@ void CopyPlayerData(Row& target, Lord& castle) {
 
 double BestTeamPower(Lord& lord) {
     ScopedRecordSource scope(lord);
-    const RecordPtr team = TeamManager::StrongestOf(Teams().GetAllTeams());
+    const auto team = TeamManager::StrongestOf(Teams().GetAllTeams());
     return team ? Soldiers().GetTeamFightPower(team->dataId()) : 0;
 }
 

@@ -8,6 +8,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "rules/tables/config.h"
@@ -54,11 +55,11 @@ void SendRanking(Lord& lord, const TqrNetMsg& request) {
             .Write(player.Int("level"))
             .Write(DevotionOf(*other, Kind));
         if (Kind == Season) continue;
-        std::vector<const Row*> heroes;
-        for (const Row* team : other->All("team"))
-            if (const Row* hero = other->Find("hero", team->Int("heroId"))) heroes.push_back(hero);
+        std::vector<const record::hero*> heroes;
+        for (const auto* team : other->All<record::team>())
+            if (const auto* hero = other->Find<record::hero>(team->heroId())) heroes.push_back(hero);
         reply.Write(static_cast<int64_t>(heroes.size()));
-        for (const Row* hero : heroes) reply.Write(hero->Int("tmplId")).Write(hero->Int("star"));
+        for (const auto* hero : heroes) reply.Write(hero->tmplId()).Write(hero->star());
     }
     lord.Send(reply);
 }

@@ -4,6 +4,7 @@
 #include "devserver/markup.h"
 #include "devserver/features/tasks.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/city/citymgr.h"
@@ -15,15 +16,14 @@ namespace {
 
 constexpr const char* barracksTooLow = "兵营等级不足";
 
-Row& ReadSoldierType(Lord& lord, const TqrNetMsg& request) {
-    return lord.FindOrThrow("soldier", {{"tmplId", request.ReadLLong()}});
+record::soldier& ReadSoldierType(Lord& lord, const TqrNetMsg& request) {
+    return lord.FindOrThrow<record::soldier>({.tmplId = request.ReadLLong()});
 }
 
 void AddSoldierType(Lord& lord, int64_t tmplId) {
     const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-    lord.Add(
-        "soldier",
-        {{"tmplId", tmplId}, {"level", tmpl.Int("initLv", 1)}, {"star", tmpl.Int("initStar")}, {"new", 1}});
+    lord.Add<record::soldier>(
+        {.tmplId = tmplId, .level = tmpl.Int("initLv", 1), .star = tmpl.Int("initStar"), .new_ = 1});
 }
 
 // Returns the common soldier types with the level of the barracks that unlocks each.
@@ -39,52 +39,52 @@ const std::vector<std::pair<int64_t, int64_t>>& OpenedTypes() {
 const OnChange opened{{"homebuilding", "soldier"}, [](Lord& lord) {
     const int64_t barracks = City().LevelOfFunc(CityMgr::BuildingFunc_Soldier);
     for (const auto& [level, type] : OpenedTypes())
-        if (level <= barracks && !lord.FindOne("soldier", {{"tmplId", type}})) AddSoldierType(lord, type);
+        if (level <= barracks && !lord.FindOne<record::soldier>({.tmplId = type})) AddSoldierType(lord, type);
 }};
 
 const OnMessage level{MSG_TAG::Soldier_LevelUpgrade, [](Lord& lord, const TqrNetMsg& request) {
-    Row& type = ReadSoldierType(lord, request);
-    const script::Table row = Soldiers().GetSoldierUpLvTmpl(type.Int("tmplId"), type.Int("level")),
+    auto& type = ReadSoldierType(lord, request);
+    const script::Table row = Soldiers().GetSoldierUpLvTmpl(type.tmplId(), type.level()),
                         barracks = Soldiers().GetBarrackTmpl();
-    Require(row && barracks && barracks.Int("soldierLv") > type.Int("level"), barracksTooLow);
+    Require(row && barracks && barracks.Int("soldierLv") > type.level(), barracksTooLow);
     Pay(lord, ReadCosts(row));
-    type.Add("level", 1);
+    type.Add({.level = 1});
     lord.Reply(request, "");
 }};
 
 const OnMessage star{MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMsg& request) {
-    Row& type = ReadSoldierType(lord, request);
-    const script::Table stars = Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("upgradeStar"),
-                        prices = stars ? stars.Sub(type.Int("star")) : nullptr,
+    auto& type = ReadSoldierType(lord, request);
+    const script::Table stars = Soldiers().GetSoldierTemplate(type.tmplId()).Sub("upgradeStar"),
+                        prices = stars ? stars.Sub(type.star()) : nullptr,
                         barracks = Soldiers().GetBarrackTmpl();
-    Require(prices && barracks && barracks.Int("soldierStar") > type.Int("star"), barracksTooLow);
+    Require(prices && barracks && barracks.Int("soldierStar") > type.star(), barracksTooLow);
     Pay(lord, ReadCosts(prices));
-    type.Add("star", 1);
+    type.Add({.star = 1});
     constexpr int64_t famous = 5;
-    if (type.Int("star") == famous)
+    if (type.star() == famous)
         Proclaim(lord.realm(),
                  Markup("{name}的{soldier}升到了五星",
                         {{"name", lord.FindOrThrow("player").Text("name")},
-                         {"soldier", Soldiers().GetSoldierTemplate(type.Int("tmplId")).Text("name")}}));
+                         {"soldier", Soldiers().GetSoldierTemplate(type.tmplId()).Text("name")}}));
     lord.Reply(request, "");
 }};
 
 const OnMessage reset{MSG_TAG::Soldier_Reset, [](Lord& lord, const TqrNetMsg& request) {
-    Row& type = ReadSoldierType(lord, request);
+    auto& type = ReadSoldierType(lord, request);
     const bool byLevel = request.ReadLLong() == 1;
-    const script::Table tmpl = Soldiers().GetSoldierTemplate(type.Int("tmplId"));
+    const script::Table tmpl = Soldiers().GetSoldierTemplate(type.tmplId());
     const char* field = byLevel ? "level" : "star";
     const int64_t first = byLevel ? tmpl.Int("initLv", 1) : tmpl.Int("initStar"), reached = type.Int(field);
     Require(reached > first, byLevel ? "该兵种无需重置等级" : "该兵种无需重置星级");
     type.Set(field, first);
-    Give(lord, ResetRefund(type.Int("tmplId"), reached, byLevel));
+    Give(lord, ResetRefund(type.tmplId(), reached, byLevel));
     lord.Reply(request, "");
 }};
 
 const OnMessage unlock{MSG_TAG::Soldier_Buy, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t tmplId = request.ReadLLong();
     const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-    Require(tmpl && tmpl.Int("amount") > 0 && !lord.FindOne("soldier", {{"tmplId", tmplId}}),
+    Require(tmpl && tmpl.Int("amount") > 0 && !lord.FindOne<record::soldier>({.tmplId = tmplId}),
             "不能解锁该兵种");
     Pay(lord, {{DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")}});
     AddSoldierType(lord, tmplId);
@@ -92,11 +92,11 @@ const OnMessage unlock{MSG_TAG::Soldier_Buy, [](Lord& lord, const TqrNetMsg& req
 }};
 
 const OnMessage unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& type = ReadSoldierType(lord, request);
+    const auto& type = ReadSoldierType(lord, request);
     const int64_t pos = request.ReadLLong();
     const Fields place{{"soldierId", type.id()}, {"pos", pos}};
     const Row* raised = lord.FindOne("soldierUniteSkill", place);
-    const script::Table united = Soldiers().GetSoldierTemplate(type.Int("tmplId")).Sub("uniteSkills"),
+    const script::Table united = Soldiers().GetSoldierTemplate(type.tmplId()).Sub("uniteSkills"),
                         levels = united ? united.Sub(pos) : nullptr,
                         next = levels ? levels.Sub((raised ? raised->Int("level") : 0) + 1) : nullptr;
     Require(bool(next), "已达到最高等级");
@@ -109,50 +109,49 @@ const OnMessage unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetM
 
 // Takes soldiers that the recruiting office has ready, at most `most`. Stores how many are left, and
 // counts new ones from now on.
-int64_t TakeRecruits(Row& type, int64_t most) {
-    const int64_t ready = Soldiers().GetSoldierPreBuildAmount(type.Int("tmplId")),
-                  taken = std::min(ready, most);
+int64_t TakeRecruits(record::soldier& type, int64_t most) {
+    const int64_t ready = Soldiers().GetSoldierPreBuildAmount(type.tmplId()), taken = std::min(ready, most);
     const RecordPtr office = OneRecord(
         "homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit).Int("id")}});
     if (!office || office->Int("level") == 0) return 0;
     const int64_t built = office->Int("refreshTime"),
                   period = std::max<int64_t>(1, City().GetRecruitTmpl().Int("buildTime"));
-    type.Set("preBuildAmt", ready - taken);
-    type.Set("preBuildTime", built + (ServerTime() - built) / period * period);
+    type.Set(
+        {.preBuildAmt = ready - taken, .preBuildTime = built + (ServerTime() - built) / period * period});
     return taken;
 }
 
 }  // namespace
 
 void UpdateRecruits(Lord& lord) {
-    for (Row* type : lord.All("soldier")) TakeRecruits(*type, 0);
+    for (auto* type : lord.All<record::soldier>()) TakeRecruits(*type, 0);
 }
 
 namespace {
 
-void EndTraining(Lord& lord, Row& order) {
-    AddToReserve(lord, order.Int("tmplId"), order.Int("level"), order.Int("amount"));
+void EndTraining(Lord& lord, record::trainsoldier& order) {
+    AddToReserve(lord, order.tmplId(), order.level(), order.amount());
     lord.Delete(order);
 }
-const RowTimer trained{"trainsoldier", "endTime", EndTraining};
+const RowTimer trained{&record::trainsoldier::endTime, EndTraining};
 
 const OnMessage build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) {
-    Row& type = ReadSoldierType(lord, request);
-    const int64_t amount = request.ReadLLong(), tmplId = type.Int("tmplId"), level = type.Int("level");
+    auto& type = ReadSoldierType(lord, request);
+    const int64_t amount = request.ReadLLong(), tmplId = type.tmplId(), level = type.level();
     const script::Table barracks = Soldiers().GetBarrackTmpl();
     Require(barracks && level <= barracks.Int("soldierBuildLv"), barracksTooLow);
     Require(amount > 0 && amount <= barracks.Int("buildAmount"), "超出训练上限");
-    Require(std::ssize(lord.All("trainsoldier")) < TrainSlotCount(), "兵营训练队列已满");
+    Require(std::ssize(lord.All<record::trainsoldier>()) < TrainSlotCount(), "兵营训练队列已满");
     Pay(lord, TrainingPrice(tmplId, level, amount));
     const int64_t seconds = TrainingSeconds(tmplId, level, amount), ready = TakeRecruits(type, amount),
                   rest = amount - ready;
     AddToReserve(lord, tmplId, level, ready);
     if (rest > 0)
-        lord.Add("trainsoldier", {{"tmplId", tmplId},
-                                  {"level", level},
-                                  {"amount", rest},
-                                  {"bgTime", lord.Now()},
-                                  {"endTime", lord.Now() + seconds}});
+        lord.Add<record::trainsoldier>({.tmplId = tmplId,
+                                        .level = level,
+                                        .amount = rest,
+                                        .bgTime = lord.Now(),
+                                        .endTime = lord.Now() + seconds});
     CountTaskProgress(lord, request.Tag(), amount);
     lord.Reply(request, "");
 }};
@@ -160,9 +159,8 @@ const OnMessage build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& re
 // Ends a training at once, for a price that depends on the remaining time. If the soldiers have already
 // arrived, there is nothing to pay.
 const OnMessage accelerate{MSG_TAG::Soldier_Accele, [](Lord& lord, const TqrNetMsg& request) {
-    if (Row* order = lord.Find("trainsoldier", request.ReadLLong())) {
-        PayGold(lord,
-                Soldiers().GetFastTrainCostGold(static_cast<double>(order->Int("endTime") - lord.Now())));
+    if (auto* order = lord.Find<record::trainsoldier>(request.ReadLLong())) {
+        PayGold(lord, Soldiers().GetFastTrainCostGold(static_cast<double>(order->endTime() - lord.Now())));
         EndTraining(lord, *order);
     }
     lord.Reply(request, "");
@@ -171,13 +169,13 @@ const OnMessage accelerate{MSG_TAG::Soldier_Accele, [](Lord& lord, const TqrNetM
 // The request's last number is 1 for ending the training at once, for the price of the whole batch. Otherwise
 // the training is cancelled and its price refunded.
 const OnMessage instant{MSG_TAG::Soldier_InstantBuild, [](Lord& lord, const TqrNetMsg& request) {
-    Row& order = lord.FindOrThrow("trainsoldier", {{"dataId", request.ReadLLong()}});
+    auto& order = lord.FindOrThrow<record::trainsoldier>({.dataId = request.ReadLLong()});
     if (request.ReadLLong() == 1) {
-        PayGold(lord,
-                Soldiers().GetFastTrainCostGold(TrainingSeconds(GetRecord("trainsoldier", order.id()))));
+        PayGold(lord, Soldiers().GetFastTrainCostGold(
+                          TrainingSeconds(GetRecord<record::trainsoldier>(order.id()))));
         EndTraining(lord, order);
     } else {
-        for (const Cost& paid : TrainingPrice(order.Int("tmplId"), order.Int("level"), order.Int("amount")))
+        for (const Cost& paid : TrainingPrice(order.tmplId(), order.level(), order.amount()))
             Give(lord, {{paid.type, paid.param, paid.value}});
         lord.Delete(order);
     }
@@ -187,10 +185,10 @@ const OnMessage instant{MSG_TAG::Soldier_InstantBuild, [](Lord& lord, const TqrN
 // ---- soldiers of lower levels rise to their type's level
 
 const OnMessage reserveRises{MSG_TAG::Team_HomeSoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& stack = lord.FindOrThrow("homesoldier", {{"dataId", request.ReadLLong()}});
-    const int64_t amount = request.ReadLLong(), tmplId = stack.Int("tmplId"), level = stack.Int("level"),
-                  to = lord.FindOrThrow("soldier", {{"tmplId", tmplId}}).Int("level");
-    Require(level < to && amount > 0 && amount <= stack.Int("amount"), "兵种数量不足");
+    const auto& stack = lord.FindOrThrow<record::homesoldier>({.dataId = request.ReadLLong()});
+    const int64_t amount = request.ReadLLong(), tmplId = stack.tmplId(), level = stack.level(),
+                  to = lord.FindOrThrow<record::soldier>({.tmplId = tmplId}).level();
+    Require(level < to && amount > 0 && amount <= stack.amount(), "兵种数量不足");
     Pay(lord, LevelRaisePrice(tmplId, level, to, amount));
     TakeFromReserve(lord, tmplId, level, amount);
     AddToReserve(lord, tmplId, to, amount);
@@ -199,11 +197,11 @@ const OnMessage reserveRises{MSG_TAG::Team_HomeSoldierUpLv, [](Lord& lord, const
 
 const OnMessage troopRises{MSG_TAG::Team_SoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t teamId = request.ReadLLong(), tmplId = request.ReadLLong();
-    Row& troop = lord.FindOrThrow("teamsoldier", {{"teamId", teamId}, {"tmplId", tmplId}});
-    const int64_t to = lord.FindOrThrow("soldier", {{"tmplId", tmplId}}).Int("level");
-    Require(troop.Int("level") < to, "已达到最高等级");
-    Pay(lord, LevelRaisePrice(tmplId, troop.Int("level"), to, troop.Int("amount")));
-    troop.Set("level", to);
+    auto& troop = lord.FindOrThrow<record::teamsoldier>({.teamId = teamId, .tmplId = tmplId});
+    const int64_t to = lord.FindOrThrow<record::soldier>({.tmplId = tmplId}).level();
+    Require(troop.level() < to, "已达到最高等级");
+    Pay(lord, LevelRaisePrice(tmplId, troop.level(), to, troop.amount()));
+    troop.Set({.level = to});
     lord.Reply(request, "");
 }};
 

@@ -9,6 +9,7 @@
 #include "devserver/features/reports.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "row/warmap.h"
 #include "rules/army/combatteammgr.h"
@@ -60,36 +61,35 @@ void VacateSeat(RealmView& season, row::warcastellan& seat) {
 // Adds a seat, or a claim to one if `city` is negative. Everybody sees copies of the lord's
 // teams in their present state.
 row::warcastellan& AddSeat(RealmView& season, Lord& lord, int64_t city, const char* lasts,
-                           const std::vector<Row*>& teams) {
+                           const std::vector<record::team*>& teams) {
     auto& seat = season.Add<row::warcastellan>({.cityId = city,
                                                 .armyPlayerId = lord.playerId(),
                                                 .endTime = lord.Now() + LogicGlobalDef.Int(lasts),
                                                 .name = lord.FindOrThrow("player").Text("name")});
     int64_t place = 0;
-    for (const Row* team : teams) {
-        const Row& hero = lord.FindOrThrow("hero", {{"dataId", team->Int("heroId")}});
+    for (const auto* team : teams) {
+        const auto& hero = lord.FindOrThrow<record::hero>({.dataId = team->heroId()});
         const auto& copy = season.Add<row::warcastellanteam>({.castellanId = seat.id(),
                                                               .teamPos = ++place,
-                                                              .heroTmplId = hero.Int("tmplId"),
-                                                              .heroLevel = hero.Int("level"),
-                                                              .heroStar = hero.Int("star"),
+                                                              .heroTmplId = hero.tmplId(),
+                                                              .heroLevel = hero.level(),
+                                                              .heroStar = hero.star(),
                                                               .teamId = team->id(),
                                                               .description = SerializeTeam(lord, *team)});
-        for (const Row* slot : lord.All("teamsoldier", {{"teamId", team->id()}}))
-            if (slot->Int("amount") > 0)
-                season.Add<record::warcastellanteamsoldier>(
-                    {.teamId = copy.id(),
-                     .pos = slot->Int("pos"),
-                     .tmplId = slot->Int("tmplId"),
-                     .level = slot->Int("level"),
-                     .star = StarsOfSoldier(lord, slot->Int("tmplId")),
-                     .amount = slot->Int("amount")});
+        for (const auto* slot : lord.All<record::teamsoldier>({.teamId = team->id()}))
+            if (slot->amount() > 0)
+                season.Add<record::warcastellanteamsoldier>({.teamId = copy.id(),
+                                                             .pos = slot->pos(),
+                                                             .tmplId = slot->tmplId(),
+                                                             .level = slot->level(),
+                                                             .star = StarsOfSoldier(lord, slot->tmplId()),
+                                                             .amount = slot->amount()});
         SendSkills(season, copy);
     }
     return seat;
 }
 
-void TakeSeat(RealmView& season, Lord& lord, record::warcity& city, const std::vector<Row*>& teams) {
+void TakeSeat(RealmView& season, Lord& lord, record::warcity& city, const std::vector<record::team*>& teams) {
     const int64_t id = city.cityId();
     for (auto* former : season.All<row::warcastellan>())
         if (former->cityId() == id || (former->cityId() > 0 && former->armyPlayerId() == lord.playerId()))
@@ -112,15 +112,15 @@ const RowTimer income{&row::warcastellan::incomeTime, [](RealmView& season, row:
 
 // Returns the teams that the request names, without those that have no soldiers. If it names none, returns
 // all teams in their order, even those on a march.
-std::vector<Row*> Challengers(Lord& lord, const TqrNetMsg& request) {
+std::vector<record::team*> Challengers(Lord& lord, const TqrNetMsg& request) {
     std::vector<int64_t> ids;
     if (request.AtEnd())
-        for (const RecordPtr& team : Teams().GetAllTeams()) ids.push_back(team->dataId());
+        for (const auto& team : Teams().GetAllTeams()) ids.push_back(team->dataId());
     else
         ids = ReadTeamIds(lord, request);
-    std::vector<Row*> teams;
+    std::vector<record::team*> teams;
     for (int64_t id : ids)
-        if (CombatTeams().GetTeamInfoByData(id)) teams.push_back(lord.Find("team", id));
+        if (CombatTeams().GetTeamInfoByData(id)) teams.push_back(lord.Find<record::team>(id));
     return teams;
 }
 
@@ -135,17 +135,18 @@ const OnMessage challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrN
     Require(!seat || city.attackCountry() == 0, "城市正在交战");
     Require(!lord.FindOne<row::warcastellan>({.cityId = -id}), "有人正在争夺中");
     Require(!seat || SeatProtectedUntil(*seat) <= lord.Now(), "保护期内无法争夺");
-    const std::vector<Row*> teams = Challengers(lord, request);
+    const std::vector<record::team*> teams = Challengers(lord, request);
     Require(!teams.empty(), "队伍没有士兵");
     AddSeat(lord, lord, -id, "War_CombatMinTurnTime", teams);
 }};
 
-void FightForSeat(RealmView& season, Lord& lord, record::warcity& city, const std::vector<Row*>& teams) {
+void FightForSeat(RealmView& season, Lord& lord, record::warcity& city,
+                  const std::vector<record::team*>& teams) {
     const int64_t id = city.cityId();
     const Fields latest{{"battleId", -id}, {"attacker", lord.playerId()}};
     season.DeleteAll("warcityfight", latest);
     TeamInfoList own;
-    for (const Row* team : teams)
+    for (const auto* team : teams)
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id())) own.push_back(info);
     if (own.empty()) return;
     if (const TeamInfoList guard = DefendersOf(id); !guard.empty()) {
@@ -168,9 +169,9 @@ const RowTimer seatEnds{&record::warcastellan::endTime, [](RealmView& season, ro
     if (seat.cityId() > 0) return VacateSeat(season, seat);
     Lord* lord = season.realm().Find(seat.armyPlayerId());
     auto& city = season.FindOrThrow<record::warcity>({.cityId = -seat.cityId()});
-    std::vector<Row*> teams;
+    std::vector<record::team*> teams;
     for (const auto* copy : season.All<row::warcastellanteam>({.castellanId = seat.id()}))
-        if (Row* team = lord ? lord->Find("team", copy->teamId()) : nullptr) teams.push_back(team);
+        if (auto* team = lord ? lord->Find<record::team>(copy->teamId()) : nullptr) teams.push_back(team);
     DeleteSeat(season, seat);
     if (!lord || !lord->FindOne<record::warjoiner>({.warPlayerId = lord->playerId()})) return;
     // The city has fallen in the meantime.
@@ -225,7 +226,7 @@ bool IsNearCapital(const WarMapConfig::Barrier& barrier) {
 
 const OnMessage breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();
-    Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
+    auto& team = lord.FindOrThrow<record::team>({.dataId = request.ReadLLong()});
     const int64_t road = request.ReadLLong();
     const WarMapConfig::Barrier& barrier = BarrierAt(road);
     const auto* army =
@@ -253,7 +254,7 @@ void OpenRoad(Lord& winner, int64_t road) {
 }
 
 // Fights the barrier's guards, with the team's losses and fatigue. Anything but a victory counts as a defeat.
-bool FightBarrier(Lord& lord, Row& team, const WarMapConfig::Barrier& barrier) {
+bool FightBarrier(Lord& lord, record::team& team, const WarMapConfig::Barrier& barrier) {
     const script::Table own = CombatTeams().GetTeamInfoByData(team.id());
     if (!own) return false;
     const TeamInfoList defenders = CombatTeams().GetTeamInfoListByMonster(barrier.row.Int("monsterId"));
@@ -280,7 +281,7 @@ const RowTimer reached{&record::warpathbreakarmy::moveEndTime,
                        [](RealmView& country, record::warpathbreakarmy& attack) {
     const int64_t road = attack.pathKey();
     for (Lord* lord : LordsOf(country)) {
-        Row* team = lord->Find("team", attack.teamId());
+        auto* team = lord->Find<record::team>(attack.teamId());
         if (!team) continue;
         ScopedRecordSource scope(*lord);
         SetActivity(*team, TEAM_STATUS_IDLE);

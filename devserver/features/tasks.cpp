@@ -9,6 +9,7 @@
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/tasks.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/city/citywork.h"
@@ -42,9 +43,9 @@ int64_t UntrainableHeroes(RealmView& world, const script::Table& tmpl) {
     const script::Table goal = tmpl.Sub("param");
     if (goal.Text("name") != "herotrain" && goal.Int("msgType") != MSG_TAG::Hero_TrainCrash) return 0;
     int64_t learners = 0;
-    for (const Row* hero : world.All("hero"))
-        learners += hero->Int("level") < world.FindOrThrow("player").Int("level") ||
-                    world.FindOne("herotrain", {{"heroId", hero->id()}});
+    for (const auto* hero : world.All<record::hero>())
+        learners += hero->level() < world.FindOrThrow("player").Int("level") ||
+                    world.FindOne<record::herotrain>({.heroId = hero->id()});
     return std::max<int64_t>(0, tmpl.Int("value") - learners);
 }
 
@@ -124,7 +125,7 @@ int64_t InitialProgress(Lord& lord, const script::Table& task) {
     const script::Table goal = task.Sub("param");
     if (task.Int("type") != CountRequests || goal.Int("msgType") != MSG_TAG::Soldier_Build) return 0;
     int64_t soldiers = 0;
-    for (const Row* order : lord.All("trainsoldier")) soldiers += order->Int("amount");
+    for (const auto* order : lord.All<record::trainsoldier>()) soldiers += order->amount();
     return soldiers;
 }
 

@@ -2,6 +2,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/calendar.h"
 #include "native/tags/lands.h"
+#include "record/army.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"
@@ -35,7 +36,8 @@ std::vector<int64_t> ShownHeroes(int64_t style, int64_t quality) {
 // hero that comes with the first purchase is left out, so that the player doesn't get the same hero twice.
 std::vector<int64_t> GuaranteedHeroes(Lord& lord) {
     std::vector<int64_t> heroes = RecommendedHeroes();
-    if (std::ranges::any_of(heroes, [&](int64_t hero) { return lord.FindOne("hero", {{"tmplId", hero}}); }))
+    if (std::ranges::any_of(heroes,
+                            [&](int64_t hero) { return lord.FindOne<record::hero>({.tmplId = hero}); }))
         return heroes;
     const auto promised = ReadDrops(Config("activity/firstpay/firstpay").Sub(1).Sub("dropList"));
     std::erase_if(heroes, [&](int64_t hero) {
@@ -50,7 +52,8 @@ std::vector<int64_t> GuaranteedHeroes(Lord& lord) {
 std::vector<int64_t> HeroesForSouls(Lord& lord, const std::vector<int64_t>& heroes) {
     std::vector<int64_t> begun;
     std::ranges::copy_if(heroes, std::back_inserter(begun), [&](int64_t hero) {
-        return lord.FindOne("hero", {{"tmplId", hero}}) || lord.FindOne("heroSoul", {{"tmplId", hero}});
+        return lord.FindOne<record::hero>({.tmplId = hero}) ||
+               lord.FindOne<record::heroSoul>({.tmplId = hero});
     });
     return begun.empty() ? heroes : begun;
 }

@@ -3,6 +3,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/features/wartutorial.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
@@ -16,18 +17,18 @@ namespace {
 
 constexpr const char* busy = "队伍正在忙碌中";
 
-void ReturnToReserve(RealmView& world, Row& slot) {
-    AddToReserve(world, slot.Int("tmplId"), slot.Int("level"), slot.Int("amount"));
+void ReturnToReserve(RealmView& world, record::teamsoldier& slot) {
+    AddToReserve(world, slot.tmplId(), slot.level(), slot.amount());
     world.Delete(slot);
 }
 
-RecordPtr TeamRecord(int64_t id) {
-    RecordPtr team = GetRecord("team", id);
+PtrTo<record::team> TeamRecord(int64_t id) {
+    auto team = GetRecord<record::team>(id);
     Require(team != nullptr, "尚未添加英雄");
     return team;
 }
-Row& ReadIdleTeam(Lord& lord, const TqrNetMsg& request) {
-    Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
+record::team& ReadIdleTeam(Lord& lord, const TqrNetMsg& request) {
+    auto& team = lord.FindOrThrow<record::team>({.dataId = request.ReadLLong()});
     Require(IsIdle(team), busy);
     return team;
 }
@@ -43,7 +44,7 @@ Addition ReadAddition(const TqrNetMsg& request) {
 }
 
 std::string RefusalFor(const Addition& added) {
-    const RecordPtr team = TeamRecord(added.team);
+    const auto team = TeamRecord(added.team);
     Formation formation;
     formation.LoadFromRecords();
     if (!CanReceiveSoldiers(team)) return busy;
@@ -54,84 +55,83 @@ std::string RefusalFor(const Addition& added) {
 
 void FillSlot(Lord& lord, const Addition& added) {
     const auto& [tmplId, level] = added.kind;
-    Row* slot = lord.FindOne("teamsoldier", {{"teamId", added.team}, {"pos", added.place}});
-    if (slot && (slot->Int("tmplId") != tmplId || slot->Int("level") != level))
+    auto* slot = lord.FindOne<record::teamsoldier>({.teamId = added.team, .pos = added.place});
+    if (slot && (slot->tmplId() != tmplId || slot->level() != level))
         ReturnToReserve(lord, *std::exchange(slot, nullptr));
     if (!slot)
-        slot =
-            &lord.Add("teamsoldier",
-                      {{"teamId", added.team}, {"pos", added.place}, {"tmplId", tmplId}, {"level", level}});
-    slot->Add("amount", TakeFromReserve(lord, tmplId, level,
-                                        Teams().SlotCapacity(TeamRecord(added.team)) - slot->Int("amount")));
+        slot = &lord.Add<record::teamsoldier>(
+            {.teamId = added.team, .pos = added.place, .tmplId = tmplId, .level = level});
+    slot->Add({.amount = TakeFromReserve(lord, tmplId, level,
+                                         Teams().SlotCapacity(TeamRecord(added.team)) - slot->amount())});
 }
 
 // Updates the level of empty stacks. An empty stack takes the level of the reserve soldiers that would make
 // it strongest. If the reserve has no soldiers of its type, it takes the type's current level.
 void UpdateEmptyStacks(Lord& lord) {
-    for (Row* slot : lord.All("teamsoldier", {{"amount", 0}})) {
-        const RecordPtr team = GetRecord("team", slot->Int("teamId"));
-        const int64_t tmplId = slot->Int("tmplId"), size = team ? Teams().SlotCapacity(team) : 0;
-        const Row* type = lord.FindOne("soldier", {{"tmplId", tmplId}});
-        int64_t level = type ? type->Int("level") : 0;
+    for (auto* slot : lord.All<record::teamsoldier>({.amount = 0})) {
+        const auto team = GetRecord<record::team>(slot->teamId());
+        const int64_t tmplId = slot->tmplId(), size = team ? Teams().SlotCapacity(team) : 0;
+        const auto* type = lord.FindOne<record::soldier>({.tmplId = tmplId});
+        int64_t level = type ? type->level() : 0;
         double most = 0;
-        for (const Row* stack : lord.All("homesoldier", {{"tmplId", tmplId}})) {
-            const double power = Formation::PowerOfFittingSoldiers(
-                {{tmplId, stack->Int("level")}, stack->Int("amount")}, size);
+        for (const auto* stack : lord.All<record::homesoldier>({.tmplId = tmplId})) {
+            const double power =
+                Formation::PowerOfFittingSoldiers({{tmplId, stack->level()}, stack->amount()}, size);
             if (power <= most) continue;
             most = power;
-            level = stack->Int("level");
+            level = stack->level();
         }
-        if (level > 0 && level != slot->Int("level")) slot->Set("level", level);
+        if (level > 0 && level != slot->level()) slot->Set({.level = level});
     }
 }
 const OnChange renewed{{"teamsoldier", "homesoldier", "soldier"}, UpdateEmptyStacks};
 
 // Removes soldiers that the team's new hero can't lead: each hero has a limit for soldiers and for rare
 // types. The removed ones return to the reserve.
-void RemoveSurplusSoldiers(Lord& lord, Row& team) {
-    const RecordPtr record = TeamRecord(team.id());
+void RemoveSurplusSoldiers(Lord& lord, record::team& team) {
+    const auto record = TeamRecord(team.id());
     const int64_t size = Teams().SlotCapacity(record), rareLimit = Teams().RareTypeLimit(record);
     int64_t rare = 0;
-    for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) {
+    for (auto* slot : lord.All<record::teamsoldier>({.teamId = team.id()})) {
         const bool isRare =
-            Soldiers().GetSoldierTemplate(slot->Int("tmplId")).Int("race") == SoldierManager::SpRace;
+            Soldiers().GetSoldierTemplate(slot->tmplId()).Int("race") == SoldierManager::SpRace;
         if (isRare && ++rare > rareLimit) {
             ReturnToReserve(lord, *slot);
-        } else if (const int64_t surplus = slot->Int("amount") - size; surplus > 0) {
-            AddToReserve(lord, slot->Int("tmplId"), slot->Int("level"), surplus);
-            slot->Set("amount", size);
+        } else if (const int64_t surplus = slot->amount() - size; surplus > 0) {
+            AddToReserve(lord, slot->tmplId(), slot->level(), surplus);
+            slot->Set({.amount = size});
         }
     }
 }
 
 // During a war, adds the team's army in the capital or gives it the new leader.
-void SetArmyLeader(Lord& lord, int64_t team, const Row& hero) {
+void SetArmyLeader(Lord& lord, int64_t team, const record::hero& hero) {
     if (!lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()})) return;
-    ArmyOf(lord, team).Set({.heroTmplId = hero.Int("tmplId")});
-    if (!IsTutorialOver(lord)) ArmyOf(lord, team, tutorialArmy).Set({.heroTmplId = hero.Int("tmplId")});
+    ArmyOf(lord, team).Set({.heroTmplId = hero.tmplId()});
+    if (!IsTutorialOver(lord)) ArmyOf(lord, team, tutorialArmy).Set({.heroTmplId = hero.tmplId()});
 }
 
 const OnMessage create{MSG_TAG::Team_Create, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& hero = lord.FindOrThrow("hero", {{"dataId", request.ReadLLong()}});
+    const auto& hero = lord.FindOrThrow<record::hero>({.dataId = request.ReadLLong()});
     const int64_t pos = request.ReadLLong();
-    ThrowIfRefused(WhyNotLead(GetRecord("hero", hero.id()), pos));
-    Row& team = FindOrAdd(lord, "team", {{"pos", pos}});
-    team.Set("heroId", hero.id());
+    ThrowIfRefused(WhyNotLead(GetRecord<record::hero>(hero.id()), pos));
+    auto& team = FindOrAdd<record::team>(lord, {.pos = pos});
+    team.Set({.heroId = hero.id()});
     RemoveSurplusSoldiers(lord, team);
     SetArmyLeader(lord, team.id(), hero);
     lord.Reply(request, "");
 }};
 
 const OnMessage destroy{MSG_TAG::Team_Destroy, [](Lord& lord, const TqrNetMsg& request) {
-    Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
-    Require(lord.All("team").size() > 1, "唯一的部队不能解散");
+    auto& team = lord.FindOrThrow<record::team>({.dataId = request.ReadLLong()});
+    Require(lord.All<record::team>().size() > 1, "唯一的部队不能解散");
     const bool fights =
         // This also finds a team that fights in a battle of the tutorial.
         lord.FindOne<row::warbattleteam>(
             {.armyPlayerId = lord.playerId(), .teamId = team.id(), .shadowDsArmyId = 0});
     Require(!fights && TeamState::Of(team).IsFree(), busy);
     ThrowIfRefused(WhyNotDissolve(TeamRecord(team.id())));
-    for (Row* slot : lord.All("teamsoldier", {{"teamId", team.id()}})) ReturnToReserve(lord, *slot);
+    for (auto* slot : lord.All<record::teamsoldier>({.teamId = team.id()})) ReturnToReserve(lord, *slot);
     for (const char* tag : {"wararmy", tutorialArmy})
         for (auto* army : lord.All(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}}))
             DeleteArmy(lord, As<record::wararmy>(*army));
@@ -165,29 +165,29 @@ const OnMessage addMany{MSG_TAG::Team_AddMultSoldier, [](Lord& lord, const TqrNe
 }};
 
 const OnMessage remove{MSG_TAG::Team_RemoteSoldier, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& team = ReadIdleTeam(lord, request);
+    const auto& team = ReadIdleTeam(lord, request);
     ReturnToReserve(
-        lord, lord.FindOrThrow("teamsoldier", {{"teamId", team.id()}, {"tmplId", request.ReadLLong()}}));
+        lord, lord.FindOrThrow<record::teamsoldier>({.teamId = team.id(), .tmplId = request.ReadLLong()}));
     lord.Reply(request, "");
 }};
 
 const OnMessage swap{MSG_TAG::Team_Swap, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t a = request.ReadLLong(), b = request.ReadLLong();
-    Row *first = lord.FindOne("team", {{"pos", a}}), *second = lord.FindOne("team", {{"pos", b}});
+    auto *first = lord.FindOne<record::team>({.pos = a}), *second = lord.FindOne<record::team>({.pos = b});
     const auto isOpen = [](int64_t place) { return place >= 1 && place <= City().GetMaxTeam(); };
     Require((first || isOpen(a)) && (second || isOpen(b)), "部队栏位未开启");
-    if (first) first->Set("pos", b);
-    if (second) second->Set("pos", a);
+    if (first) first->Set({.pos = b});
+    if (second) second->Set({.pos = a});
     lord.Reply(request, "");
 }};
 
 const OnMessage move{MSG_TAG::Team_ChangePos, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& team = ReadIdleTeam(lord, request);
+    const auto& team = ReadIdleTeam(lord, request);
     const int64_t from = request.ReadLLong(), to = request.ReadLLong();
     Require(to >= 1 && to <= Formation::places, "部队栏位未开启");
-    Row* other = lord.FindOne("teamsoldier", {{"teamId", team.id()}, {"pos", to}});
-    lord.FindOrThrow("teamsoldier", {{"teamId", team.id()}, {"pos", from}}).Set("pos", to);
-    if (other) other->Set("pos", from);
+    auto* other = lord.FindOne<record::teamsoldier>({.teamId = team.id(), .pos = to});
+    lord.FindOrThrow<record::teamsoldier>({.teamId = team.id(), .pos = from}).Set({.pos = to});
+    if (other) other->Set({.pos = from});
     lord.Reply(request, "");
 }};
 

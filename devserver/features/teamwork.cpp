@@ -1,6 +1,7 @@
 // Fatigue and revival of teams.
 #include "devserver/features/armylife.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/teamchanges.h"
@@ -11,13 +12,13 @@ namespace {
 
 const OnMessage rest{MSG_TAG::War_TeamTiredClear, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
-    Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
+    auto& team = lord.FindOrThrow<record::team>({.dataId = request.ReadLLong()});
     const int64_t used = std::min(request.ReadLLong(), RestItemsFor(team));
     Require(used > 0, "疲劳值已经清空");
     Pay(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("War_TiredReduceItem"), static_cast<double>(used)}});
-    team.Set("tiredTime",
-             std::max(lord.Now(), team.Int("tiredTime") - used * PointsPerRestItem() *
-                                                              LogicGlobalDef.Int("War_TiredReduceTime")));
+    team.Set({.tiredTime =
+                  std::max(lord.Now(), team.tiredTime() - used * PointsPerRestItem() *
+                                                              LogicGlobalDef.Int("War_TiredReduceTime"))});
     lord.Reply(request, "");
 }};
 

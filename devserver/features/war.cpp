@@ -7,6 +7,7 @@
 #include "devserver/features/warseason.h"
 #include "devserver/rooms.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -111,7 +112,8 @@ void DeleteOwnRows(Lord& lord) {
     for (Row* row : lord.realm().RowsIn({Room::Lord, lord.playerId()}))
         if (IsWarData(row->schema())) lord.Delete(*row);
     for (auto* army : lord.All<record::wararmy>({.armyPlayerId = lord.playerId()})) DeleteArmy(lord, *army);
-    for (const Row* team : lord.All("team")) lord.DeleteAll<record::warpathbreakarmy>({.teamId = team->id()});
+    for (const auto* team : lord.All<record::team>())
+        lord.DeleteAll<record::warpathbreakarmy>({.teamId = team->id()});
     ResetTeamStatuses(lord);
 }
 
@@ -201,7 +203,7 @@ void JoinWar(Lord& lord, int64_t country) {
                                   .cityId = home,
                                   .workId = 1,
                                   .name = world.FindOrThrow("player").Text("name")});
-    for (const Row* team : world.All("team")) ArmyOf(lord, team->id());
+    for (const auto* team : world.All<record::team>()) ArmyOf(lord, team->id());
     if (world.FindOrThrow("player").Int("warGuide") == TutorialState::Running) BeginTutorial(lord, country);
     RunHandlers(Beginning, lord);
 }

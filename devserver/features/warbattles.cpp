@@ -4,6 +4,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
@@ -79,7 +80,7 @@ const OnMessage assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg
              : nullptr;
     Require(guard, "已不在城门战，不能进行刺杀");
     Require(gate->atkDataId() == 0, "有部队正在刺杀");
-    RequireRested(lord.FindOrThrow("team", {{"dataId", assassin->teamId()}}));
+    RequireRested(lord.FindOrThrow<record::team>({.dataId = assassin->teamId()}));
     auto& joiner = Joiner(lord);
     const int64_t today = lord.IsToday(joiner.assasinRefreshTime()) ? joiner.assasinAmt() : 0;
     Require(today < War().GetWarCityCofig().Int("assasintimes"), "今日刺杀次数已用完");

@@ -5,6 +5,7 @@
 #include "native/tags/war.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/army.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -32,14 +33,14 @@ const OnMessage cast{MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetM
     request.ReadLLong();
     const int64_t city = request.ReadLLong();
     request.ReadLLong();  // the shadow's place, which follows from the team's
-    const Row& team = lord.FindOrThrow("team", {{"dataId", request.ReadLLong()}});
+    const auto& team = lord.FindOrThrow<record::team>({.dataId = request.ReadLLong()});
     CityShadows shadows(city);
     shadows.Count();
     Require(lord.FindOrThrow<record::wartime>().warStatus() == SeasonStage::First, "灭国阶段无法施放幻影");
     ThrowIfRefused(shadows.WhyNotAddShadow(team));
     const script::Table level = War().GetWarCityBuildingPowerTmpl(city);
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, level.Number("shadowSilver")}});
-    const int64_t army = lord.Add("dsArmy", {{"armyPlayerId", lord.playerId()}}).id();
+    const int64_t army = lord.Add<row::dsArmy>({.armyPlayerId = lord.playerId()}).id();
     AddTeamCopy(lord, army, shadows.PlaceForShadow(team), lord, team);
     lord.Add<record::warcityshadow>({.warPlayerId = lord.playerId(), .cityId = city, .dsArmyId = army});
     EarnSeasonDevotion(lord, level.Int("rewardCountryDevote"), city);
@@ -49,7 +50,7 @@ const OnMessage cast{MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetM
 const OnMessage dispel{MSG_TAG::War_CityShadowDestroy, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t city = request.ReadLLong(), place = request.ReadLLong();
     for (auto* shadow : lord.All<record::warcityshadow>({.cityId = city}))
-        if (lord.FindOne("dsArmyteam", {{"armyId", shadow->dsArmyId()}, {"pos", place}})) {
+        if (lord.FindOne<row::dsArmyteam>({.pos = place, .armyId = shadow->dsArmyId()})) {
             DeleteShadow(lord, *shadow);
             return lord.Reply(request, "");
         }
@@ -70,22 +71,22 @@ const OnMessage visitArmy{MSG_TAG::War_VisitJoinerArmy, [](Lord& lord, const Tqr
                                                              .level = player.Int("level"),
                                                              .name = player.Text("name")})
                               .id();
-    for (const Row* team : other.All("team")) {
-        const Row* hero = other.Find("hero", team->Int("heroId"));
+    for (const auto* team : other.All<record::team>()) {
+        const auto* hero = other.Find<record::hero>(team->heroId());
         if (!hero) continue;
         const int64_t copy = lord.Add<record::visitteam>({.pId = shown,
-                                                          .teamPos = team->Int("pos"),
-                                                          .heroTmplId = hero->Int("tmplId"),
-                                                          .heroStar = hero->Int("star"),
-                                                          .heroLevel = hero->Int("level")})
+                                                          .teamPos = team->pos(),
+                                                          .heroTmplId = hero->tmplId(),
+                                                          .heroStar = hero->star(),
+                                                          .heroLevel = hero->level()})
                                  .id();
-        for (const Row* stack : other.All("teamsoldier", {{"teamId", team->id()}}))
+        for (const auto* stack : other.All<record::teamsoldier>({.teamId = team->id()}))
             lord.Add<record::visitteamsoldier>({.teamId = copy,
-                                                .pos = stack->Int("pos"),
-                                                .tmplId = stack->Int("tmplId"),
-                                                .level = stack->Int("level"),
-                                                .star = StarsOfSoldier(other, stack->Int("tmplId")),
-                                                .amount = stack->Int("amount")});
+                                                .pos = stack->pos(),
+                                                .tmplId = stack->tmplId(),
+                                                .level = stack->level(),
+                                                .star = StarsOfSoldier(other, stack->tmplId()),
+                                                .amount = stack->amount()});
     }
     lord.Reply(request, "");
 }};

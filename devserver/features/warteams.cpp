@@ -4,6 +4,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/logicglobaldef.h"
@@ -19,7 +20,7 @@ size_t CountMembers(RealmView& team) { return team.All<record::warcamunionplayer
 int64_t TotalTeamPower(Lord& lord) {
     ScopedRecordSource scope(lord);
     double power = 0;
-    for (const Row* team : lord.All("team")) power += Soldiers().GetTeamFightPower(team->id());
+    for (const auto* team : lord.All<record::team>()) power += Soldiers().GetTeamFightPower(team->id());
     return static_cast<int64_t>(power);
 }
 

@@ -5,6 +5,7 @@
 #include "devserver/features/yields.h"
 #include "devserver/grow.h"
 #include "native/tags/lands.h"
+#include "record/army.h"
 #include "rules/city/fieldyields.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/config.h"
@@ -77,7 +78,7 @@ bool MayBeTaken(const script::Table& building) {
 bool HasRoomForField() { return Buildings().GetOccupiedResNum() < Buildings().GetResLvOccypyNum().first; }
 
 void AddSchool(Lord& lord, const script::Table& school) {
-    FindOrAdd(lord, "attrschool", {{"tmplId", school.Int("param")}});
+    FindOrAdd<record::attrschool>(lord, {.tmplId = school.Int("param")});
 }
 
 // Lets the lord take a place, after a fight against its guards. A field that the lord has given up has no
@@ -139,7 +140,7 @@ const OnMessage climb{MSG_TAG::Building_BrushCombat, [](Lord& lord, const TqrNet
 const OnMessage learn{MSG_TAG::Building_AttrSchoolCombat, [](Lord& lord, const TqrNetMsg& request) {
     const script::Table school = Place(request, "attrschool");
     FindHeldPlace(lord, school.Int("id"));
-    Require(!lord.FindOne("attrschool", {{"tmplId", school.Int("param")}}), "已经学过了");
+    Require(!lord.FindOne<record::attrschool>({.tmplId = school.Int("param")}), "已经学过了");
     AddSchool(lord, school);
     lord.Reply(request, "");
 }};
@@ -157,8 +158,8 @@ const OnMessage recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrN
         Pay(lord, ReadCosts(camp.Sub("price").Sub(camp.Int("level"))), amount);
         offer.Add("amount", -amount);
         const int64_t kind = camp.Int("soldierTmplId");
-        const Row* own = world.FindOne("soldier", {{"tmplId", kind}});
-        AddToReserve(world, kind, own ? own->Int("level") : 1, amount);
+        const auto* own = world.FindOne<record::soldier>({.tmplId = kind});
+        AddToReserve(world, kind, own ? own->level() : 1, amount);
     }
     lord.Reply(request, "");
 }};

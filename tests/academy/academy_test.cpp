@@ -2,6 +2,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/viewstack.h"
 #include "app/views/academy/uiskillnode.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
@@ -16,16 +17,16 @@ constexpr int64_t skillId = 64201;           // a skill of quality 4: a rare her
 struct Academy : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
-        for (dev::Row* hero : World().All("hero"))
-            if (!World().FindOne("team", {{"heroId", hero->id()}})) World().Delete(*hero);
-        for (dev::Row* skill : World().All("skill"))
-            if (skill->Int("exp") < 100) World().Delete(*skill);
+        for (auto* hero : World().All<record::hero>())
+            if (!World().FindOne<record::team>({.heroId = hero->id()})) World().Delete(*hero);
+        for (auto* skill : World().All<record::skill>())
+            if (skill->exp() < 100) World().Delete(*skill);
     }
     void TearDown() override {
         while (ViewStack.size()) ViewStack.popView();
         OnlineGame::TearDown();
     }
-    int64_t AddHero(int64_t tmplId) { return World().Add("hero", {{"tmplId", tmplId}, {"level", 1}}).id(); }
+    int64_t AddHero(int64_t tmplId) { return World().Add<record::hero>({.tmplId = tmplId, .level = 1}).id(); }
     void Enter() {
         SyncWorld();
         AppStatic->enterScene("academy.academyscene");
@@ -35,7 +36,7 @@ struct Academy : OnlineGame {
         TapAt(Find("panelHeroList").ToWorld({75.f + 150.f * static_cast<float>(place), 95}));
         Step(0.1);
     }
-    RecordPtr Skill() { return OneRecord("skill", {{"tmplId", skillId}}); }
+    PtrTo<record::skill> Skill() { return OneRecord<record::skill>({.tmplId = skillId}); }
     bool Gone(const std::string& name) {
         return RunUntil([&] { return !Shows(name); });
     }
@@ -44,7 +45,7 @@ struct Academy : OnlineGame {
 }  // namespace
 
 TEST_F(Academy, ResearchedSkillsShowTheirDescription) {
-    World().Add("skill", {{"tmplId", skillId}, {"exp", 100}});
+    World().Add<record::skill>({.tmplId = skillId, .exp = 100});
     Enter();
     Tap("academy.uiskillnode");
     Step(0.3);
@@ -72,7 +73,7 @@ TEST_F(Academy, ASkillForOneHeroShowsWhetherAHeroHasIt) {
 TEST_F(Academy, AHeroIsGivenUpForANewSkill) {
     AddHero(common);
     int64_t teacher = AddHero(rare);
-    World().Add("heroskill", {{"heroId", teacher}, {"pos", 1}, {"tmplId", skillId}, {"level", 1}});
+    World().Add<record::heroskill>({.heroId = teacher, .pos = 1, .tmplId = skillId, .level = 1});
     Enter();
     TakeScreenshot("academy");
     Tap("button");  // the last slot for research
@@ -89,14 +90,14 @@ TEST_F(Academy, AHeroIsGivenUpForANewSkill) {
     TapHero(0);
     Tap("buttonGetNew");
     ASSERT_TRUE(Gone("academy.uiskillgetnew"));
-    EXPECT_FALSE(GetRecord("hero", teacher));
+    EXPECT_FALSE(GetRecord<record::hero>(teacher));
     ASSERT_TRUE(Skill());
     EXPECT_EQ(Text("labelProgress"), "15%");
 }
 
 TEST_F(Academy, GivingUpHeroesCompletesAResearch) {
     for (int i = 0; i < 5; ++i) AddHero(rare);
-    World().Add("skill", {{"tmplId", skillId}, {"exp", 40}});
+    World().Add<record::skill>({.tmplId = skillId, .exp = 40});
     Enter();
     TapAt(Find("nodeResearch_1").ToWorld({75, 73}));
     Step(0.5);
@@ -110,14 +111,15 @@ TEST_F(Academy, GivingUpHeroesCompletesAResearch) {
     EXPECT_TRUE(ShowsText("+60%"));
     Tap("btnResearch");
     ASSERT_TRUE(Gone("academy.uiskilldev"));
-    EXPECT_EQ(Skill()->Int("exp"), 100);
-    EXPECT_EQ(AllRecords("hero").size(), AllRecords("team").size() + 1);  // team leaders can't be given up
+    EXPECT_EQ(Skill()->exp(), 100);
+    // Team leaders can't be given up.
+    EXPECT_EQ(AllRecords<record::hero>().size(), AllRecords<record::team>().size() + 1);
     Step(0.1);
     EXPECT_FALSE(Shows("labelProgress"));
 }
 
 TEST_F(Academy, AResearchCanBeCancelled) {
-    World().Add("skill", {{"tmplId", skillId}, {"exp", 40}});
+    World().Add<record::skill>({.tmplId = skillId, .exp = 40});
     Enter();
     TapAt(Find("nodeResearch_1").ToWorld({75, 73}));
     Step(0.5);

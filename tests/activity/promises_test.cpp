@@ -11,6 +11,7 @@
 #include "devserver/grow.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
+#include "record/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/alliancemanager.h"
@@ -39,7 +40,7 @@ struct KeptPromises : Traveller {
                 lord->FindOrThrow("player").Set("name", lord == neighbour ? "Ben" : "Ann");
                 lord->FindOrThrow("homebuilding", {{"tmplId", storehouse}})
                     .Set("level", 20);  // enough room for the yields of several days
-                lord->DeleteAll("attrschool");  // no lesson taken yet
+                lord->DeleteAll<record::attrschool>();  // no lesson taken yet
                 dev::Give(*lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 2000}});
             });
         FoundAlliance();

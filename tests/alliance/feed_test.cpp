@@ -9,6 +9,7 @@
 #include "devserver/features/raids.h"
 #include "engine/tableview.h"
 #include "native/tags/people.h"
+#include "row/army.h"
 #include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/loans.h"
@@ -204,7 +205,7 @@ TEST_F(AllianceFeed, APlayerBetweenSeasonsCanHelpAllies) {
 TEST_F(AllianceFeed, TeamsCanBeSentToHelpMembers) {
     dev::Lord& ally = server.realm.FindOrThrow(Id("Oakheart"));
     const int64_t now = server.FirstLord()->Now(),
-                  army = ally.Add("dsArmy", {{"armyPlayerId", ally.playerId()}}).id();
+                  army = ally.Add<row::dsArmy>({.armyPlayerId = ally.playerId()}).id();
     ally.Add("raidarmy", {{"raidPlayerId", ally.playerId()},
                           {"dsArmyId", army},
                           {"endTime", now + LogicGlobalDef.Int("Raid_DispatchTime")}});
@@ -221,19 +222,20 @@ TEST_F(AllianceFeed, TeamsCanBeSentToHelpMembers) {
     Tap("btAct");
     EXPECT_TRUE(ShowsText("已经超过助攻次数上限"));
     raid.Set("assistDispatchTimes", 0);
-    for (dev::Row* team : World().All("team")) team->Set("status", 3);
+    for (auto* team : World().All<record::team>()) team->Set({.status = 3});
     SyncWorld();
     Tap("btAct");
     EXPECT_TRUE(ShowsText("没有空闲的队伍"));
-    World().FindOrThrow("team").Set("status", 0);
+    World().FindOrThrow<record::team>().Set({.status = 0});
     SyncWorld();
     Tap("btAct");
     Step(0.4);
     Tap("panelBG");
     EXPECT_TRUE(RunUntil([&] { return OneRecord("raid")->Int("assistDispatchTimes") == 1; }));
-    EXPECT_EQ(ally.FindOrThrow("dsArmyteam", {{"armyId", army}}).Int("armyPlayerId"), PlayerId());
+    EXPECT_EQ(ally.FindOrThrow<row::dsArmyteam>({.armyId = army}).armyPlayerId(), PlayerId());
     EXPECT_TRUE(RunUntil(
-        [&] { return !OneRecord("team", {{"status", TEAM_STATUS_RAID}}) && !ally.FindOne("raidarmy"); }, 400))
+        [&] { return !OneRecord<record::team>({.status = TEAM_STATUS_RAID}) && !ally.FindOne("raidarmy"); },
+        400))
         << "the teams return home";
 }
 

@@ -4,6 +4,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/models/guide/guideplaces.h"
 #include "native/tags/goods.h"
+#include "record/army.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
@@ -52,7 +53,7 @@ TEST_F(Bag, BoxesAreOpenedSeveralAtATime) {
 
 TEST_F(Bag, AHeroTokenGivesOneOfSeveralHeroes) {
     for (int64_t thing : {193, 2101}) World().Add("item", {{"tmplId", thing}, {"stack", 1}});
-    World().DeleteAll("heroSoul");
+    World().DeleteAll<record::heroSoul>();
     SyncWorld();
     OpenBag(1);
     const auto use = [&](const std::string& name) {
@@ -67,7 +68,7 @@ TEST_F(Bag, AHeroTokenGivesOneOfSeveralHeroes) {
     Tap("btnChoose");
     Step(0.5);
     if (Shows("btSure")) Tap("btSure");
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("heroSoul") != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord<record::heroSoul>() != nullptr; }));
     Step(0.5);
     TakeScreenshot("bagsouls");
     CloseAllSecondaryViews();

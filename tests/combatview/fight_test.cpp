@@ -13,6 +13,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/fights.h"
 #include "engine/engine.h"
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/droptypes.h"
@@ -137,12 +138,12 @@ TEST_P(Fights, RunFromThePreparationToTheRewards) {
     EXPECT_EQ(Text("labelExp"), base::Format("经验+%d", City().WithHeroExpBonus(100)));
     Step(1);
     Look("rewards");
-    const RecordPtr hero = GetRecord(
-        "hero", GetRecord("team", Combats().field->m_tAtkArmy->m_tTeamList[0]->info->teamId)->Int("heroId"));
-    World().FindOrThrow("hero", {{"dataId", hero->dataId()}}).Set("level", hero->Int("level") + 1);
+    const auto hero = GetRecord<record::hero>(
+        GetRecord<record::team>(Combats().field->m_tAtkArmy->m_tTeamList[0]->info->teamId)->heroId());
+    World().FindOrThrow<record::hero>({.dataId = hero->dataId()}).Set({.level = hero->level() + 1});
     SyncWorld();
     Step(0.1);
-    EXPECT_EQ(Text("labelLevel"), base::Format("%d级", hero->Int("level")))
+    EXPECT_EQ(Text("labelLevel"), base::Format("%d级", hero->level()))
         << "the screen follows a hero's record that arrives late";
     EXPECT_FALSE(Shows("lbLimit"));
     World().FindOrThrow("player").Add("level", 1);
@@ -151,8 +152,8 @@ TEST_P(Fights, RunFromThePreparationToTheRewards) {
     EXPECT_TRUE(RunUntil([&] { return Shows("hero.uiheroupgradelevel"); }))
         << "a hero's new level is shown outside of the map, too";
     while (Shows("hero.uiheroupgradelevel")) TapAt({60, 60}), Step(1);
-    dev::Row& learned = World().FindOrThrow("hero", {{"dataId", hero->dataId()}});
-    learned.Set("level", PlayerRecord()->Int("level"));
+    auto& learned = World().FindOrThrow<record::hero>({.dataId = hero->dataId()});
+    learned.Set({.level = PlayerRecord()->Int("level")});
     dev::GainHeroExp(*server.FirstLord(), learned, 1'000'000'000);
     EXPECT_EQ(dev::GainHeroExp(*server.FirstLord(), learned, 100), 0);
     SyncWorld();

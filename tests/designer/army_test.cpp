@@ -1,6 +1,7 @@
 // Heroes and soldiers with changed rules for stars and levels.
 #include "designer/designersworld.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/hero/heromanager.h"
@@ -12,27 +13,27 @@ TEST_F(DesignersArmy, AStarMayNeedMoreCopiesThanThePopupShows) {
     constexpr int64_t elite = 311, copies = 8;
     for (const char* former : {"hero", "team", "herotrain"}) World().DeleteAll(former);
     for (int64_t id = 1; id <= copies + 1; ++id)
-        World().Add("hero", {{"dataId", id}, {"tmplId", elite}, {"level", 1}});
+        World().Add<record::hero>({.dataId = id, .tmplId = elite, .level = 1});
     SyncWorld();
     ASSERT_EQ(Heroes().GetStarUpgradeTmpl(3, 0).Int("amount"), copies);
-    Open("hero.uiheroupgradestar", GetRecord("hero", 1));
+    Open("hero.uiheroupgradestar", GetRecord<record::hero>(1));
     engine::Node& cards = Find("ndCards");
     for (int i = 0; i < copies; ++i) TapAt(cards.ToWorld({50 + 109 * static_cast<float>(i), 60}));
     TakeScreenshot("designers_star");
     Tap("btUpgrade");
-    EXPECT_TRUE(RunUntil([] { return GetRecord("hero", 1)->Int("star") == 1; }));
+    EXPECT_TRUE(RunUntil([] { return GetRecord<record::hero>(1)->star() == 1; }));
 }
 
 TEST_F(DesignersArmy, ALevelMayCostNothing) {
-    const RecordPtr type = OneRecord("soldier", {{"tmplId", 1101}});
-    World().FindOrThrow("soldier", {{"tmplId", 1101}}).Set("level", 1);
+    const auto type = OneRecord<record::soldier>({.tmplId = 1101});
+    World().FindOrThrow<record::soldier>({.tmplId = 1101}).Set({.level = 1});
     SyncWorld();
     AppStatic->enterScene("soldier.uisoldier", type);
     Step(0.5);
     Tap("btnUpLv");
     Step(0.3);
     Tap("btUpgrade");
-    EXPECT_TRUE(RunUntil([&] { return type->Int("level") == 2; }));
+    EXPECT_TRUE(RunUntil([&] { return type->level() == 2; }));
 }
 
 TEST_F(DesignersArmy, RefundsExcludeWhatAHeroCameWith) {

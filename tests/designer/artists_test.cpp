@@ -6,6 +6,7 @@
 #include "designer/designersworld.h"
 #include "devserver/economy.h"
 #include "engine/richtext.h"
+#include "record/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -22,9 +23,10 @@ TEST_F(DesignersArtists, HeroesAndTroopsUseThePartsOfTheLayout) {
         auto* shown = dynamic_cast<engine::Text*>(FindVisibleNode(in, name).get());
         return shown ? shown->GetText() : "none";
     };
-    const RecordPtr team = OneRecord("team", {{"pos", 1}}), hero = GetRecord("hero", team->Int("heroId"));
-    const std::string name = Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name"),
-                      level = "Lv." + std::to_string(hero->Int("level"));
+    const auto team = OneRecord<record::team>({.pos = 1});
+    const auto hero = GetRecord<record::hero>(team->heroId());
+    const std::string name = Heroes().GetHeroTemplate(hero->tmplId()).Text("name"),
+                      level = "Lv." + std::to_string(hero->level());
     Open("war.uiwardispatchteam", 101, 1);
     Step(0.5);
     TakeScreenshot("artists_dispatch");
@@ -32,10 +34,10 @@ TEST_F(DesignersArtists, HeroesAndTroopsUseThePartsOfTheLayout) {
     EXPECT_EQ(text(row, "heroName"), name);
     EXPECT_EQ(text(row, "heroLevel"), level);
     EXPECT_FALSE(FindVisibleNode(row, "heroGou"));
-    const RecordPtr troop = OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"pos", 1}});
-    EXPECT_EQ(text(row, "lbAmt"), std::to_string(troop->Int("amount")));
+    const auto troop = OneRecord<record::teamsoldier>({.teamId = team->dataId(), .pos = 1});
+    EXPECT_EQ(text(row, "lbAmt"), std::to_string(troop->amount()));
     EXPECT_FALSE(IsGray(*FindVisibleNode(row, "lbAmt")));
-    World().FindOrThrow("teamsoldier", {{"teamId", team->dataId()}, {"pos", 1}}).Set("amount", 0);
+    World().FindOrThrow<record::teamsoldier>({.teamId = team->dataId(), .pos = 1}).Set({.amount = 0});
     SyncWorld();
     Open("war.uiwardispatchteam", 101, 1);
     Step(0.5);
@@ -60,7 +62,7 @@ TEST_F(DesignersArtists, HeroesAndTroopsUseThePartsOfTheLayout) {
 }
 
 TEST_F(DesignersArtists, MarksOfTeamsMayLieAnywhere) {
-    World().FindOrThrow("team", {{"pos", 2}}).Set("status", TEAM_STATUS_GATHER);
+    World().FindOrThrow<record::team>({.pos = 2}).Set({.status = TEAM_STATUS_GATHER});
     SyncWorld();
     Open("war.uiwardispatchteam", 101, 1);
     Step(0.5);
@@ -77,11 +79,12 @@ TEST_F(DesignersArtists, MarksOfTeamsMayLieAnywhere) {
 }
 
 TEST_F(DesignersArtists, NumbersAndTitlesMayHaveSeparateTexts) {
-    const RecordPtr team = OneRecord("team", {{"pos", 1}}), hero = GetRecord("hero", team->Int("heroId"));
+    const auto team = OneRecord<record::team>({.pos = 1});
+    const auto hero = GetRecord<record::hero>(team->heroId());
     Open("team.uiteamcreate", team, 1);
     Step(0.3);
     TakeScreenshot("artists_leader");
-    EXPECT_EQ(Text("heroName"), Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name"));
+    EXPECT_EQ(Text("heroName"), Heroes().GetHeroTemplate(hero->tmplId()).Text("name"));
     EXPECT_EQ(Text("attrVal"), std::to_string(Teams().SlotCapacity(team)));
     EXPECT_FALSE(Shows("team.herodetails")) << "no separate page when the layout shows the leader itself";
     AppStatic->enterScene("worldmap.mapscene");

@@ -2,6 +2,7 @@
 #include "designer/designersworld.h"
 #include "app/controls/feedback.h"
 #include "engine/picture.h"
+#include "record/army.h"
 #include "rules/army/forecast.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
@@ -36,7 +37,7 @@ TEST_F(DesignersTexts, LanguagesHaveFilesAndTextsOfTheirOwn) {
 }
 
 TEST_F(DesignersTexts, ANestedSchemaMayBeListedTwice) {
-    const RecordPtr team = OneRecord("team");
+    const auto team = OneRecord<record::team>();
     EXPECT_GT(team->ScriptGet("teamsoldier").AsTable().Length(), 0);
 }
 

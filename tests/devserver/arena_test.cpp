@@ -3,6 +3,7 @@
 #include "devserver/features/combat.h"
 #include "devserver/servertest.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 
 namespace {
 
@@ -57,9 +58,9 @@ TEST_F(ArenaWeek, AnAbandonedFightDoesntCountInTheNextRun) {
     Lord& lord = server.FindOrCreateLord("lord30");
     ASSERT_EQ(SendRequest(lord, MSG_TAG::Arena_FightBegan), "");
     TqrNetMsg fight(MSG_TAG::Arena_FightStart);
-    const auto teams = lord.All("team");
+    const auto teams = lord.All<record::team>();
     fight.Write(std::ssize(teams));
-    for (const Row* team : teams) fight.Write(team->id());
+    for (const auto* team : teams) fight.Write(team->id());
     ASSERT_EQ(Server::SendRequest(lord, fight.Write(0)), "");
     ASSERT_EQ(SendRequest(lord, MSG_TAG::Arena_FightEnd), "");
     StartFight(lord, {.teams = {1}});  // a fight outside the arena

@@ -3,6 +3,7 @@
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/droptypes.h"
@@ -58,7 +59,7 @@ struct ArmyOnline : ClientServerTest {
 TEST_F(ArmyOnline, TheTavernMatchesItsOdds) {
     constexpr int rounds = 300;
     world().FindOrThrow("player").Set("gold", 100000000);
-    const int64_t known = world().All("hero").back()->id();
+    const int64_t known = world().All<record::hero>().back()->id();
     std::map<std::pair<int64_t, int64_t>, int> drawn;  // by kind and quality
     int critical = 0;
     for (int round = 0; round < rounds; ++round) {
@@ -73,15 +74,15 @@ TEST_F(ArmyOnline, TheTavernMatchesItsOdds) {
         ASSERT_TRUE(isRecommended(won.back())) << "the tenth draw brings a recommended hero";
         ++critical;
         for (size_t i = 0; i + 1 < won.size(); ++i) ++drawn[{won[i].kind, QualityOf(won[i].hero)}];
-        for (dev::Row* hero : world().All("hero")) {
+        for (auto* hero : world().All<record::hero>()) {
             if (hero->id() <= known) continue;
             int64_t rolled = 0;
-            const script::Table places = Heroes().GetHeroTemplate(hero->Int("tmplId")).Sub("talent");
+            const script::Table places = Heroes().GetHeroTemplate(hero->tmplId()).Sub("talent");
             for (int place = 1; place <= places.Length(); ++place)
                 rolled += places.Sub(place).Int("skillGrp") > 0;
-            ASSERT_EQ(std::ssize(world().All("herotalent", {{"heroId", hero->id()}})), rolled)
-                << hero->Int("tmplId");
-            world().DeleteAll("herotalent", {{"heroId", hero->id()}});
+            ASSERT_EQ(std::ssize(world().All<record::herotalent>({.heroId = hero->id()})), rolled)
+                << hero->tmplId();
+            world().DeleteAll<record::herotalent>({.heroId = hero->id()});
             world().Delete(*hero);
         }
     }
@@ -100,13 +101,12 @@ TEST_F(ArmyOnline, TheTavernMatchesItsOdds) {
 
 TEST_F(ArmyOnline, DrawnSoulsAddUpToHeroes) {
     world().FindOrThrow("player").Set("gold", 100000);
-    world().DeleteAll("heroSoul");
+    world().DeleteAll<record::heroSoul>();
     for (int round = 0; round < 5; ++round)
         EXPECT_EQ(Draw(TavernMgr::PremiumDraw, 10).size(), 10u) << refusal;
     std::map<int64_t, int> strangers;  // heroes of whom the player only has souls, by quality
-    for (const RecordPtr& soul : AllRecords("heroSoul"))
-        if (!OneRecord("hero", {{"tmplId", soul->Int("tmplId")}}))
-            ++strangers[QualityOf(soul->Int("tmplId"))];
+    for (const auto& soul : AllRecords<record::heroSoul>())
+        if (!OneRecord<record::hero>({.tmplId = soul->tmplId()})) ++strangers[QualityOf(soul->tmplId())];
     for (const auto& [quality, heroes] : strangers) EXPECT_EQ(heroes, 1) << "of quality " << quality;
 }
 
@@ -114,7 +114,7 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
     Set("gold", 100000);
     Set("crystal", 1000000);
     world().FindOrThrow("homebuilding", {{"tmplId", 105}}).Set("level", 1);  // the academy
-    world().FindOrThrow("soldier", {{"tmplId", 1201}}).Set("star", 0);
+    world().FindOrThrow<record::soldier>({.tmplId = 1201}).Set({.star = 0});
     constexpr int64_t reforged = 7;
     world().FindOrThrow("equip", {{"dataId", reforged}}).Set("randTmplId", 1043003);
     // A new attribute is waiting to be accepted.

@@ -10,6 +10,7 @@
 #include "engine/engine.h"
 #include "native/network.h"
 #include "native/tags/session.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -50,7 +51,7 @@ struct ClientServerTest : testing::Test {
             MsgDelegate.UnWaitMsg(m.ReadInt());
         });
         network.Connect("127.0.0.1", server.Port());
-        ASSERT_TRUE(RunUntil([&] { return login == 0 && OneRecord("hero"); }));
+        ASSERT_TRUE(RunUntil([&] { return login == 0 && OneRecord<record::hero>(); }));
     }
     void TearDown() override { NetWork::getInstance()->Close(); }
 

@@ -9,6 +9,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "row/battles.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/losses.h"
@@ -57,8 +58,7 @@ struct CombatOnline : ClientServerTest {
     }
     static int64_t Soldiers(int64_t team) {
         int64_t count = 0;
-        for (const RecordPtr& slot : AllRecords("teamsoldier", {{"teamId", team}}))
-            count += slot->Int("amount");
+        for (const auto& slot : AllRecords<record::teamsoldier>({.teamId = team})) count += slot->amount();
         return count;
     }
     // Fights all rounds, and compares each with the server's run.

@@ -2,6 +2,7 @@
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -38,69 +39,69 @@ TEST_F(EconomyOnline, BuildingsAreUpgradedForTheirPrice) {
 }
 
 TEST_F(EconomyOnline, HeroesGainStarsSkillsAndLevels) {
-    RecordPtr hero = GetRecord("hero", selene);  // a ranger of quality 3 with two more copies
+    auto hero = GetRecord<record::hero>(selene);  // a ranger of quality 3 with two more copies
     int64_t crystal = Balance(6);
     EXPECT_EQ(SendRequest(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "英雄等级不足");
-    world().FindOrThrow("hero", {{"dataId", selene}}).Set("level", 30);
-    world().FindOrThrow("hero", {{"dataId", selene}}).Set("star", 2);
+    world().FindOrThrow<record::hero>({.dataId = selene}).Set({.level = 30});
+    world().FindOrThrow<record::hero>({.dataId = selene}).Set({.star = 2});
     EXPECT_EQ(SendRequest(MSG_TAG::Hero_UpgradeStar, {selene, 1, cassan}), "英雄正忙");
     EXPECT_EQ(SendRequest(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "");
-    EXPECT_EQ(hero->Int("star"), 3);  // the change reaches the record that screens hold
-    EXPECT_FALSE(GetRecord("hero", secondSelene));
+    EXPECT_EQ(hero->star(), 3);  // the change reaches the record that screens hold
+    EXPECT_FALSE(GetRecord<record::hero>(secondSelene));
     EXPECT_LT(Balance(6), crystal);
 
     int64_t books = Stack(63301);
     EXPECT_EQ(SendRequest(MSG_TAG::Hero_LearnSkill, {selene, 1, 63301}), "");
     EXPECT_EQ(Stack(63301), books - 1);
     EXPECT_EQ(SendRequest(MSG_TAG::Hero_LearnSkill, {selene, 1, 63301}), "");
-    EXPECT_EQ(OneRecord("heroskill", {{"heroId", selene}})->Int("level"), 2);
+    EXPECT_EQ(OneRecord<record::heroskill>({.heroId = selene})->level(), 2);
     EXPECT_EQ(SendRequest(MSG_TAG::Hero_LearnSkill, {selene, 1, 0}), "");
-    EXPECT_FALSE(OneRecord("heroskill", {{"heroId", selene}}));
+    EXPECT_FALSE(OneRecord<record::heroskill>({.heroId = selene}));
     EXPECT_EQ(Stack(63301), books);
 
     EXPECT_EQ(SendRequest(MSG_TAG::Hero_UseExpItem, {lia, 196, 2}), "");
-    EXPECT_GT(GetRecord("hero", lia)->Int("level"), 5);
-    size_t heroes = AllRecords("hero").size();
+    EXPECT_GT(GetRecord<record::hero>(lia)->level(), 5);
+    size_t heroes = AllRecords<record::hero>().size();
     EXPECT_EQ(SendRequest(MSG_TAG::Hero_SoulCombine, {411}), "");
     EXPECT_EQ(SendRequest(MSG_TAG::Hero_SoulCombine, {411}), "魂石不足");
-    EXPECT_EQ(AllRecords("hero").size(), heroes + 1);
+    EXPECT_EQ(AllRecords<record::hero>().size(), heroes + 1);
 }
 
 TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
     constexpr int footman = 1101, knight = 1104;
-    world().DeleteAll("homesoldier");  // with older soldiers, the game would ask a question first
-    world().DeleteAll("teamsoldier", {{"teamId", 2}, {"pos", 1}});  // makes room for the new soldiers
+    world().DeleteAll<record::homesoldier>();  // with older soldiers, the game would ask a question first
+    world().DeleteAll<record::teamsoldier>({.teamId = 2, .pos = 1});  // makes room for the new soldiers
     Set("coin", 1000000);
-    const int64_t level = Soldiers().GetSoldierDataByTmplId(footman)->Int("level");
+    const int64_t level = Soldiers().GetSoldierDataByTmplId(footman)->level();
     EXPECT_EQ(SendRequest(MSG_TAG::Soldier_LevelUpgrade, {footman}), "");
-    EXPECT_EQ(Soldiers().GetSoldierDataByTmplId(footman)->Int("level"), level + 1);
+    EXPECT_EQ(Soldiers().GetSoldierDataByTmplId(footman)->level(), level + 1);
     EXPECT_TRUE(Soldiers().CanSoldierUnlock(knight));
     EXPECT_EQ(SendRequest(MSG_TAG::Soldier_Buy, {knight}), "");
     EXPECT_FALSE(Soldiers().CanSoldierUnlock(knight));
     EXPECT_EQ(SendRequest(MSG_TAG::Soldier_Build, {knight, 50, 0}), "");
-    EXPECT_EQ(SendRequest(MSG_TAG::Soldier_Accele, {OneRecord("trainsoldier")->dataId()}), "");
-    EXPECT_EQ(OneRecord("homesoldier", {{"tmplId", knight}})->Int("amount"), 50);
+    EXPECT_EQ(SendRequest(MSG_TAG::Soldier_Accele, {OneRecord<record::trainsoldier>()->dataId()}), "");
+    EXPECT_EQ(OneRecord<record::homesoldier>({.tmplId = knight})->amount(), 50);
 
     double power = Soldiers().GetTeamFightPower(2);
     bool answered = false;
-    DoTeamAutoAdd({GetRecord("team", 2)}, [&] { answered = true; });
+    DoTeamAutoAdd({GetRecord<record::team>(2)}, [&] { answered = true; });
     EXPECT_TRUE(RunUntil([&] { return answered; }));
     EXPECT_GT(Soldiers().GetTeamFightPower(2), power);
     // Recruits of the new level replace the fallen soldiers.
-    dev::Row& fallen = world().FindOrThrow("teamsoldier", {{"teamId", 1}, {"tmplId", footman}});
-    ASSERT_EQ(fallen.Int("level"), level);
-    server.realm.RunTransaction(*server.FirstLord(), [&] { fallen.Set("amount", 0); });
-    EXPECT_EQ(fallen.Int("level"), level + 1);
+    auto& fallen = world().FindOrThrow<record::teamsoldier>({.teamId = 1, .tmplId = footman});
+    ASSERT_EQ(fallen.level(), level);
+    server.realm.RunTransaction(*server.FirstLord(), [&] { fallen.Set({.amount = 0}); });
+    EXPECT_EQ(fallen.level(), level + 1);
     // The fallen soldiers are replaced by many of a lower level rather than by a single one of the new level.
     server.realm.RunTransaction(*server.FirstLord(), [&] {
-        world().DeleteAll("homesoldier", {{"tmplId", footman}});
+        world().DeleteAll<record::homesoldier>({.tmplId = footman});
         for (const auto& [rank, amount] : {std::pair{level + 1, 1}, {level, 300}})
-            world().Add("homesoldier", {{"tmplId", footman}, {"level", rank}, {"amount", amount}});
+            world().Add<record::homesoldier>({.tmplId = footman, .level = rank, .amount = amount});
     });
-    EXPECT_EQ(fallen.Int("level"), level);
+    EXPECT_EQ(fallen.level(), level);
 
     EXPECT_EQ(SendRequest(MSG_TAG::Team_RemoteSoldier, {1, footman}), "");
-    EXPECT_FALSE(OneRecord("teamsoldier", {{"teamId", 1}, {"tmplId", footman}}));
+    EXPECT_FALSE(OneRecord<record::teamsoldier>({.teamId = 1, .tmplId = footman}));
 }
 
 // Each level of the muster camp adds its own badges to the shops at once.
@@ -150,7 +151,7 @@ TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
 
     EXPECT_EQ(SendRequest(MSG_TAG::Equip_Equip, {3, cassan}), "");  // replaces the hero's first sword
     EXPECT_EQ(GetRecord("equip", 1)->Int("heroId"), 0);
-    size_t heroes = AllRecords("hero").size();
+    size_t heroes = AllRecords<record::hero>().size();
     EXPECT_EQ(SendRequest(MSG_TAG::Home_Tavern, {3, 10}), "");
-    EXPECT_GT(AllRecords("hero").size(), heroes);  // some of the ten prizes are souls
+    EXPECT_GT(AllRecords<record::hero>().size(), heroes);  // some of the ten prizes are souls
 }

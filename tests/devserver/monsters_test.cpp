@@ -4,6 +4,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/servertest.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "row/season.h"
@@ -23,7 +24,7 @@ struct Attacks : ServerTest {
         server.realm.RunTransaction(lord, [&] { LeaveWar(lord); });
         EnterSeason(lord, OpenSeason(server.realm, warLevel));
         server.realm.RunTransaction(lord, [&] { JoinWar(lord, country); });
-        for (Row* slot : lord.All("teamsoldier")) slot->Set("amount", soldiers);
+        for (auto* slot : lord.All<record::teamsoldier>()) slot->Set({.amount = soldiers});
         lord.listener = clients.emplace_back(std::make_unique<Listener>(lord)).get();
         return lord;
     }

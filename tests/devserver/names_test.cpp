@@ -6,6 +6,7 @@
 #include "native/tags/session.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "row/warmap.h"
 
@@ -54,7 +55,7 @@ TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
             {.warPlayerId = olaf.playerId(), .score = 30, .warPlayerName = "Olaf"});
     });
     ASSERT_EQ(SendRequest(olaf, MSG_TAG::Base_Name, "Bjorn", again), "");
-    EXPECT_EQ(comrade.All<record::wararmy>({.name = "Bjorn"}).size(), olaf.All("team").size());
+    EXPECT_EQ(comrade.All<record::wararmy>({.name = "Bjorn"}).size(), olaf.All<record::team>().size());
     EXPECT_EQ(comrade.FindOrThrow<row::warcastellan>().name(), "Bjorn");
     EXPECT_EQ(olaf.FindOrThrow<record::holyActivity>().warPlayerName(), "Bjorn")
         << "a score survives a change of the name";

@@ -1,6 +1,7 @@
 // Lords that the server plays, beside a player who is online for an hour.
 #include "row/own.h"
 #include "devserver/people.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/warmap.h"
 #include "row/season.h"
@@ -191,10 +192,10 @@ TEST_F(ServerLords, FollowTheirKingToWar) {
     Listener device(player);
     player.listener = &device;
     Server::HandleLogin(player);
-    const auto teams = player.All("team");
+    const auto teams = player.All<record::team>();
     TqrNetMsg claim(MSG_TAG::War_ServantFight);
     claim.Write(std::ssize(teams));
-    for (const Row* team : teams) claim.Write(team->id());
+    for (const auto* team : teams) claim.Write(team->id());
     ASSERT_EQ(Server::SendRequest(player, claim), "");
     const int64_t country = player.FindOrThrow("dsplayerinfo").Int("countryId");
     int64_t target = 0;

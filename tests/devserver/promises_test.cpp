@@ -10,6 +10,7 @@
 #include "native/tags/people.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "row/season.h"
 #include "rules/army/soldiermanager.h"
@@ -102,8 +103,8 @@ TEST_F(Promises, SchoolsAndBuildingsStrengthenHeroes) {
     constexpr int64_t school = 1080001, heroHall = 104;
     const auto attack = [&] {
         ScopedRecordSource scope(lord);
-        const Row& hero = lord.FindOrThrow("hero");
-        return Heroes().GetHeroAttrs(hero.id(), hero.Int("tmplId"), 0, 1)["attack"];
+        const auto& hero = lord.FindOrThrow<record::hero>();
+        return Heroes().GetHeroAttrs(hero.id(), hero.tmplId(), 0, 1)["attack"];
     };
     const double before = attack();
     lord.Add("building", {{"tmplId", school}, {"status", 1}});
@@ -125,7 +126,7 @@ TEST_F(Promises, DinnerCanBeTakenAtMidnight) {
 TEST_F(Promises, TheTaskToTrainAHeroAcceptsEveryTraining) {
     constexpr int64_t task = 50107, drillGround = 107;
     Lord& lord = world->lord;
-    const int64_t hero = lord.FindOrThrow("hero").id();
+    const int64_t hero = lord.FindOrThrow<record::hero>().id();
     lord.realm().RunTransaction(lord, [&] {
         lord.FindOrThrow("player").Set("level", 20);
         FindOrAdd(lord, "homebuilding", {{"tmplId", drillGround}}).Set("level", 2);
@@ -133,7 +134,7 @@ TEST_F(Promises, TheTaskToTrainAHeroAcceptsEveryTraining) {
     const auto isDone = [&](const std::vector<int>& requests) {
         lord.realm().RunTransaction(lord, [&] {
             lord.DeleteAll("task");
-            lord.DeleteAll("herotrain");
+            lord.DeleteAll<record::herotrain>();
             lord.Add("task", {{"tmplId", task}});
         });
         for (const int request : requests) {
@@ -274,11 +275,11 @@ TEST_F(Promises, TheHeroOfTheFirstPurchaseIsntDrawnEarlier) {
             lord.FindOrThrow("tavern").Set("criticalCount", 9);
         });
         EXPECT_EQ(SendRequest(lord, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 1), "");
-        return lord.All("hero").back()->Int("tmplId");
+        return lord.All<record::hero>().back()->tmplId();
     };
     for (int newcomers = 0; newcomers < 20; ++newcomers) {
         EXPECT_NE(findsSurely(), cassan);
-        lord.realm().RunTransaction(lord, [&] { lord.Delete(*lord.All("hero").back()); });
+        lord.realm().RunTransaction(lord, [&] { lord.Delete(*lord.All<record::hero>().back()); });
     }
     int found = 0;
     for (int later = 0; later < 20; ++later) found += findsSurely() == cassan;
@@ -371,10 +372,10 @@ TEST_F(Promises, TheNextWishComesExactlyAtMidnight) {
 
 TEST_F(Promises, PowerCountsAllTeams) {
     Lord& lord = world->server.FindOrCreateLord("lord");
-    Row& last = *lord.All("team").back();
-    last.Set("pos", 4);
+    auto& last = *lord.All<record::team>().back();
+    last.Set({.pos = 4});
     lord.realm().RunTransaction(
-        lord, [&] { lord.FindOrThrow("teamsoldier", {{"teamId", last.id()}}).Add("amount", 500); });
+        lord, [&] { lord.FindOrThrow<record::teamsoldier>({.teamId = last.id()}).Add({.amount = 500}); });
     ScopedRecordSource scope(lord);
     EXPECT_EQ(lord.FindOrThrow("dsplayerinfo").Int("teamFightPowerHistroy"),
               static_cast<int64_t>(Soldiers().GetLordFightPower()));

@@ -6,6 +6,7 @@
 #include "devserver/servertest.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
+#include "row/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/social/alliancemanager.h"
 
@@ -35,8 +36,8 @@ struct RaidsOfLords : ServerTest {
         server.realm.RunTransaction(raider, [&] { dev::AddRaidTarget(raider, castle); });
         const dev::Row* target = dev::FindRaidTarget(raider, castle.playerId());
         if (!target) return "no target";
-        return SendRequest(raider, MSG_TAG::Raid_Dispatch, 0, target->id(), raider.FindOrThrow("team").id(),
-                           0, 0);
+        return SendRequest(raider, MSG_TAG::Raid_Dispatch, 0, target->id(),
+                           raider.FindOrThrow<record::team>().id(), 0, 0);
     }
 };
 
@@ -46,7 +47,7 @@ TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOver) {
     ASSERT_EQ(Raid(first), "");
     Pass(60);
     ASSERT_EQ(Raid(second), "");
-    const dev::Row& team = ally.FindOrThrow("team");
+    const auto& team = ally.FindOrThrow<record::team>();
     const dev::Row& invitation = *ally.All("guildraiddefinvite").back();
     const int64_t call = invitation.id();
     EXPECT_FALSE(invitation.Text("defPlayerTitle").empty())
@@ -66,24 +67,24 @@ TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOver) {
 
 TEST_F(RaidsOfLords, ATeamWithoutSoldiersCantRaidOrGuard) {
     const std::string refusal = "队伍没有士兵";
-    first.DeleteAll("teamsoldier");
+    first.DeleteAll<record::teamsoldier>();
     EXPECT_EQ(Raid(first), refusal);
-    EXPECT_EQ(SendRequest(first, MSG_TAG::Raid_SetDefenceTeam, 0, 1, first.FindOrThrow("team").id()),
+    EXPECT_EQ(SendRequest(first, MSG_TAG::Raid_SetDefenceTeam, 0, 1, first.FindOrThrow<record::team>().id()),
               refusal);
 }
 
 TEST_F(RaidsOfLords, ASpyReportsTheCurrentGuards) {
-    const dev::Row& team = castle.FindOrThrow("team");
+    const auto& team = castle.FindOrThrow<record::team>();
     ASSERT_EQ(SendRequest(castle, MSG_TAG::Raid_SetDefenceTeam, 0, 1, team.id()), "");
     server.realm.RunTransaction(castle, [&] {
-        castle.FindOrThrow("hero", {{"dataId", team.Int("heroId")}}).Set("level", 40);
-        for (dev::Row* stack : castle.All("teamsoldier", {{"teamId", team.id()}})) stack->Set("level", 41);
+        castle.FindOrThrow<record::hero>({.dataId = team.heroId()}).Set({.level = 40});
+        for (auto* stack : castle.All<record::teamsoldier>({.teamId = team.id()})) stack->Set({.level = 41});
     });
     server.realm.RunTransaction(first, [&] { dev::AddRaidTarget(first, castle); });
     const int64_t target = dev::FindRaidTarget(first, castle.playerId())->id();
     ASSERT_EQ(SendRequest(first, MSG_TAG::Raid_Investigate, 0, target), "");
-    EXPECT_EQ(first.FindOrThrow("dsArmyteam").Int("heroLevel"), 40);
-    EXPECT_EQ(first.FindOrThrow("dsArmyteamsoldier").Int("level"), 41);
+    EXPECT_EQ(first.FindOrThrow<row::dsArmyteam>().heroLevel(), 40);
+    EXPECT_EQ(first.FindOrThrow<record::dsArmyteamsoldier>().level(), 41);
 }
 
 TEST_F(RaidsOfLords, AlliesAndCompatriotsAreNoTargets) {
@@ -114,7 +115,7 @@ TEST_F(RaidsOfLords, EasyCastlesAreOfferedFirst) {
     const std::vector<dev::Row*> castles = renewAfter(0);
     ASSERT_GT(castles.size(), 1);
     EXPECT_EQ(castles.back()->Int("targetPlayerId"), castle.playerId());
-    const std::vector<int64_t> best{first.FindOrThrow("team").id()};
+    const std::vector<int64_t> best{first.FindOrThrow<record::team>().id()};
     EXPECT_TRUE(dev::WouldWinRaid(first, *castles.front(), best));
     EXPECT_FALSE(dev::WouldWinRaid(first, *castles.back(), best));
 
@@ -133,7 +134,7 @@ TEST_F(RaidsOfLords, ARaidOnADebtorReturns) {
     ASSERT_EQ(Raid(first), "");
     Pass(301);
     EXPECT_FALSE(first.FindOne("raidarmy"));
-    EXPECT_TRUE(IsIdle(first.FindOrThrow("team")));
+    EXPECT_TRUE(IsIdle(first.FindOrThrow<record::team>()));
     EXPECT_GT(
         first.FindOrThrow("raidtarget", {{"targetPlayerId", castle.playerId()}}).Int("targetPlayerWinTimes"),
         0);

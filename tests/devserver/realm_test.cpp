@@ -1,6 +1,7 @@
 // The realm without a server: several lords, transactions, timed events, and the world file.
 #include "row/own.h"
 #include "devserver/realm.h"
+#include "record/army.h"
 #include "record/warmap.h"
 
 #include <gtest/gtest.h>
@@ -27,17 +28,17 @@ using namespace dev;
 std::string happened;
 enum Trained : int64_t { Again = 77, Fails, StaysAsItIs };
 // Records the end of each training that these tests add. No other timed event uses "herotrain" rows.
-const RowTimer worked{"herotrain", "endTime", [](Lord& lord, Row& training) {
-                          if (training.Int("heroId") < Again) return;          // a row of another test
+const RowTimer worked{"herotrain", "endTime", [](Lord& lord, record::herotrain& training) {
+                          if (training.heroId() < Again) return;          // a row of another test
                           happened += base::Format("%d:%d ", lord.playerId(), lord.Now());
-                          if (training.Int("heroId") == StaysAsItIs || lord.FindOne("item")) return;
-                          if (training.Int("heroId") == Fails) {
-                              training.Set("endTime", lord.Now() + 5);
+                          if (training.heroId() == StaysAsItIs || lord.FindOne("item")) return;
+                          if (training.heroId() == Fails) {
+                              training.Set({.endTime = lord.Now() + 5});
                               lord.Delete(training);
                               throw std::runtime_error("expected by a test");
                           }
-                          training.Add("trainLv", 1);
-                          training.Set("endTime", training.Int("trainLv") < 3 ? lord.Now() + 60 : 0);
+                          training.Add({.trainLv = 1});
+                          training.Set({.endTime = training.trainLv() < 3 ? lord.Now() + 60 : 0});
                       }};
 const DailyTimer noon{12, 0, [](Realm&) { happened += "noon "; }};
 const DailyTimer dinner{13, 0, [](Lord& lord) {
@@ -150,17 +151,17 @@ TEST_F(OneRealm, TimedEventsHappenOnce) {
         Realm realm;
         WorldFile worldFile(realm, file);
         Lord& lord = NewLord(realm);
-        lord.Add("herotrain", {{"heroId", int64_t{Fails}}, {"endTime", start + 10}});
-        Row& stays = lord.Add("herotrain", {{"heroId", int64_t{StaysAsItIs}}, {"endTime", start + 20}});
-        lord.Add("herotrain", {{"heroId", int64_t{StaysAsItIs}}, {"endTime", start + 200}});
+        lord.Add<record::herotrain>({.heroId = int64_t{Fails}, .endTime = start + 10});
+        auto& stays = lord.Add<record::herotrain>({.heroId = int64_t{StaysAsItIs}, .endTime = start + 20});
+        lord.Add<record::herotrain>({.heroId = int64_t{StaysAsItIs}, .endTime = start + 200});
         clock.Advance(60);
         realm.Advance();
         once = base::Format("%d:%d %d:%d ", lord.playerId(), start + 10, lord.playerId(), start + 20);
         EXPECT_EQ(happened, once) << "an event happens once, and later events still happen";
         EXPECT_EQ(base::ErrorCount(), errors + 1);
-        EXPECT_EQ(lord.FindOrThrow("herotrain", {{"heroId", int64_t{Fails}}}).Int("endTime"), start + 10);
+        EXPECT_EQ(lord.FindOrThrow<record::herotrain>({.heroId = int64_t{Fails}}).endTime(), start + 10);
         auto refused = [&] {
-            stays.Set("endTime", start + 400);
+            stays.Set({.endTime = start + 400});
             lord.Delete(stays);
             throw std::runtime_error("no");
         };
@@ -185,13 +186,13 @@ TEST_F(OneRealm, TimedEventsHappenOnce) {
 TEST_F(OneRealm, EventsThatFailedAtFirstHappenOnce) {
     Realm realm;
     Lord& lord = NewLord(realm);
-    Row& training = lord.Add("herotrain", {{"heroId", int64_t{Fails}}, {"endTime", start + 10}});
+    auto& training = lord.Add<record::herotrain>({.heroId = int64_t{Fails}, .endTime = start + 10});
     clock.Advance(60);
     realm.Advance();
     lord.Add("item", {{"tmplId", 195}});  // the event failed without this item
     clock.Advance(3600);
     realm.Advance();
-    training.Set("trainLv", 2);
+    training.Set({.trainLv = 2});
     realm.Advance();
     EXPECT_EQ(happened,
               base::Format("%d:%d %d:%d ", lord.playerId(), start + 10, lord.playerId(), start + 3610));
@@ -247,14 +248,14 @@ TEST_F(OneRealm, RulesReadTheRecordsOfTheAskingPlayer) {
     rich.FindOrThrow("player").Set("gold", 9000);
     rich.Enter({Room::Season, 1}), poor.Enter({Room::Season, 1});
     rich.Add<record::warcity>({.cityId = 9});
-    rich.Add("team", {{"pos", 1}});
+    rich.Add<record::team>({.pos = 1});
     ScopedRecordSource first(rich);
     {
         ScopedRecordSource second(poor);
         EXPECT_EQ(PlayerRecord()->Int("gold"), 100);
         EXPECT_EQ(PlayerId(), poor.playerId());
         EXPECT_TRUE(OneRecord<record::warcity>({.cityId = 9}));
-        EXPECT_FALSE(OneRecord("team"));
+        EXPECT_FALSE(OneRecord<record::team>());
         EXPECT_EQ(ServerDate().hour, 12);
     }
     EXPECT_EQ(PlayerRecord()->Int("gold"), 9000);
@@ -269,7 +270,7 @@ TEST_F(OneRealm, ContinuesAfterARestart) {
         lord.account = "somebody";
         lord.Enter({Room::Season, 2});
         lord.Add<record::warcity>({.cityId = 9, .castellanName = "老兵"});
-        lord.Add("herotrain", {{"heroId", 77}, {"trainLv", 1}, {"endTime", start + 30}});
+        lord.Add<record::herotrain>({.heroId = 77, .endTime = start + 30, .trainLv = 1});
         lord.DeleteAll("item");
         lordId = lord.playerId();
         worldFile.Save();
@@ -288,7 +289,7 @@ TEST_F(OneRealm, ContinuesAfterARestart) {
     EXPECT_EQ(lord.FindOrThrow<record::warcity>().castellanName(), "老兵");
     realm.Advance();  // runs the events that were due during the pause, each at its own time
     EXPECT_EQ(happened, base::Format("%d:%d %d:%d noon ", lordId, start + 30, lordId, start + 90));
-    EXPECT_EQ(lord.FindOrThrow("herotrain").Int("trainLv"), 3);
+    EXPECT_EQ(lord.FindOrThrow<record::herotrain>().trainLv(), 3);
     EXPECT_NE(realm.NewLord().playerId(), lordId);
 }
 

@@ -6,6 +6,7 @@
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "rules/economy/currencytypes.h"
 #include "support/fuzz.h"
 
@@ -92,7 +93,7 @@ TEST_F(RandomRequests, CauseNoServerErrors) {
         Lord &lord = server.FindOrCreateLord("lord30"), &other = server.FindOrCreateLord("lord30 Other");
         for (Lord* who : {&lord, &other}) Server::HandleLogin(*who);
         ASSERT_EQ(SendRequest(lord, MSG_TAG::Guild_Create, 0, "Fuzzers", "FUZ", "x", 1, 1, 1), "");
-        const std::vector<Row*> teams = lord.All("team");
+        const auto teams = lord.All<record::team>();
         ASSERT_EQ(SendRequest(lord, MSG_TAG::War_ServantFight, 2, teams.at(0)->id(), teams.at(1)->id()), "")
             << "the lord becomes king";
         kindsHere = KindsOf(lord);

@@ -8,6 +8,7 @@
 #include "devserver/servertest.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/warmap.h"
 #include "row/season.h"
@@ -52,7 +53,7 @@ TEST_F(Seasons, AcceptNewPlayersInTheirFirstDays) {
     Pass(day + 1);
     dev::Lord& late = JoinWarAs("late");
     EXPECT_GT(Of(late, "warCampaignId"), Of(first, "warCampaignId"));
-    EXPECT_EQ(late.All<record::wararmy>().size(), late.All("team").size());
+    EXPECT_EQ(late.All<record::wararmy>().size(), late.All<record::team>().size());
 }
 
 TEST_F(Seasons, PutAlliesIntoOneCountry) {
@@ -103,9 +104,9 @@ TEST_F(Seasons, AnnounceKingsOnlyToTheirPlayers) {
     dev::Lord& other = JoinWarAs("other");
     const size_t heard = other.All("notice").size(), told = comrade.All("notice").size();
     TqrNetMsg contest(MSG_TAG::War_ServantFight);
-    const auto teams = king.All("team");
+    const auto teams = king.All<record::team>();
     contest.Write(std::ssize(teams));
-    for (const dev::Row* team : teams) contest.Write(team->id());
+    for (const auto* team : teams) contest.Write(team->id());
     ASSERT_EQ(dev::Server::SendRequest(king, contest), "");
     EXPECT_EQ(comrade.All("notice").size(), told + 1);
     EXPECT_EQ(other.All("notice").size(), heard);
@@ -158,7 +159,7 @@ TEST_F(Seasons, EndForAllPlayersAndLeaveNoRecords) {
     EXPECT_FALSE(lord.RoomOf(dev::Room::Season));
     EXPECT_TRUE(server.realm.RowsIn({dev::Room::Season, season}).empty());
     EXPECT_FALSE(lord.FindOne<record::warjoiner>() || lord.FindOne<record::wararmy>());
-    EXPECT_TRUE(lord.FindOne("team"));
+    EXPECT_TRUE(lord.FindOne<record::team>());
     lord.listener = nullptr;
 }
 
@@ -203,10 +204,10 @@ TEST_F(Seasons, SendRewardsThatWereReached) {
 // One team has fallen, and the others march, fight, clear a road or stay in a city.
 TEST_F(Seasons, FreeEveryTeamAtTheEnd) {
     dev::Lord& lord = JoinWarAs("first");
-    const auto team = [&](int64_t pos) -> dev::Row& {
-        if (!lord.FindOne("team", {{"pos", pos}}))
-            lord.Add("team", {{"pos", pos}, {"heroId", lord.FindOrThrow("hero").id()}});
-        return lord.FindOrThrow("team", {{"pos", pos}});
+    const auto team = [&](int64_t pos) -> record::team& {
+        if (!lord.FindOne<record::team>({.pos = pos}))
+            lord.Add<record::team>({.pos = pos, .heroId = lord.FindOrThrow<record::hero>().id()});
+        return lord.FindOrThrow<record::team>({.pos = pos});
     };
     const auto follow = [&](int64_t pos, const char* field, int64_t value) {
         auto& army = dev::ArmyOf(lord, team(pos).id());
@@ -224,10 +225,10 @@ TEST_F(Seasons, FreeEveryTeamAtTheEnd) {
             follow(5, "cityId", 101);
             if (isLeft) dev::LeaveWar(lord);
         });
-        if (!isLeft) EXPECT_NE(team(1).Int("status"), TEAM_STATUS_IDLE);
+        if (!isLeft) EXPECT_NE(team(1).status(), TEAM_STATUS_IDLE);
         Pass(10);
-        for (const dev::Row* each : lord.All("team"))
-            EXPECT_EQ(each->Int("status"), TEAM_STATUS_IDLE) << each->Int("pos");
+        for (const auto* each : lord.All<record::team>())
+            EXPECT_EQ(each->status(), TEAM_STATUS_IDLE) << each->pos();
         if (isLeft) break;
         dev::EnterSeason(lord, dev::OpenSeason(server.realm, 1));
         server.realm.RunTransaction(lord, [&] { dev::JoinWar(lord, 0); });

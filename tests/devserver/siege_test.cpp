@@ -16,6 +16,7 @@
 #include "native/tags/war.h"
 #include "record/country.h"
 #include "record/season.h"
+#include "row/army.h"
 #include "row/battles.h"
 #include "row/warmap.h"
 #include "rules/army/battlefields.h"
@@ -46,18 +47,18 @@ struct Sieges : testing::Test {
         lord.FindOrThrow("player").Set("warGuide", 3);
         dev::EnterSeason(lord, dev::OpenSeason(server.realm, 1));
         server.realm.RunTransaction(lord, [&] { dev::JoinWar(lord, country); });
-        for (dev::Row* slot : lord.All("teamsoldier")) slot->Set("amount", soldiers);
+        for (auto* slot : lord.All<record::teamsoldier>()) slot->Set({.amount = soldiers});
         return lord;
     }
-    static dev::Row& Team(dev::Lord& lord) { return lord.FindOrThrow("team", {{"pos", 1}}); }
+    static record::team& Team(dev::Lord& lord) { return lord.FindOrThrow<record::team>({.pos = 1}); }
     static record::wararmy& Army(dev::Lord& lord) {
         return lord.FindOrThrow<record::wararmy>(
             {.teamId = Team(lord).id(), .armyPlayerId = lord.playerId()});
     }
     static int64_t Soldiers(dev::Lord& lord) {
         int64_t sum = 0;
-        for (const dev::Row* slot : lord.All("teamsoldier", {{"teamId", Team(lord).id()}}))
-            sum += slot->Int("amount");
+        for (const auto* slot : lord.All<record::teamsoldier>({.teamId = Team(lord).id()}))
+            sum += slot->amount();
         return sum;
     }
     template <class... T>
@@ -68,12 +69,12 @@ struct Sieges : testing::Test {
     }
     int64_t SecondTeam(dev::Lord& lord, int64_t soldiers) {
         constexpr int64_t hero = 77;
-        lord.Add("hero", {{"dataId", hero}, {"tmplId", 312}, {"level", 1}});
+        lord.Add<record::hero>({.dataId = hero, .tmplId = 312, .level = 1});
         lord.FindOrThrow("homebuilding", {{"tmplId", 107}}).Set("level", 4);
         EXPECT_EQ(SendRequest(lord, MSG_TAG::Team_Create, hero, 2), "");
-        const int64_t team = lord.FindOrThrow("team", {{"pos", 2}}).id();
-        lord.Add("teamsoldier",
-                 {{"teamId", team}, {"pos", 1}, {"tmplId", 1101}, {"level", 1}, {"amount", soldiers}});
+        const int64_t team = lord.FindOrThrow<record::team>({.pos = 2}).id();
+        lord.Add<record::teamsoldier>(
+            {.teamId = team, .pos = 1, .tmplId = 1101, .level = 1, .amount = soldiers});
         return team;
     }
     std::string March(dev::Lord& lord, int64_t city) {
@@ -109,10 +110,10 @@ TEST_F(Sieges, AStrongArmyTakesACityWithLosses) {
     dev::EnterSeason(elsewhere, dev::OpenSeason(server.realm, 2));
     const int64_t before = Soldiers(strong);
     ASSERT_EQ(City(strong, village).countryId(), 0);
-    EXPECT_EQ(City(strong, 1).teamAmt(), std::ssize(strong.All("team")))
+    EXPECT_EQ(City(strong, 1).teamAmt(), std::ssize(strong.All<record::team>()))
         << "the capital counts a player's teams from the start";
     ASSERT_EQ(March(strong, village), "");
-    EXPECT_EQ(Team(strong).Int("status"), 258);
+    EXPECT_EQ(Team(strong).status(), 258);
     ASSERT_TRUE(RunUntil([&] { return City(other, village).attackCountry() == 1; }));
     Army(strong).Set({.isInQueue = 1});  // queued before the gate fell
     ASSERT_TRUE(RunUntil([&] { return City(other, village).countryId() == 1; }));
@@ -244,7 +245,7 @@ TEST_F(Sieges, AFightCanBeWatchedRightAfterTheGateHasFallen) {
 TEST_F(Sieges, AShadowNeedsSilverAndATeamInItsCity) {
     dev::Lord &lord = JoinWarAs("lord", 1, 100), &enemy = JoinWarAs("enemy", 2, 1);
     lord.FindOrThrow("player").Set("silver", 100);
-    for (dev::Row* type : lord.All("soldier")) type->Set("star", 2);
+    for (auto* type : lord.All<record::soldier>()) type->Set({.star = 2});
     const auto cast = [&](int64_t city) {
         return SendRequest(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), city, 1, Team(lord).id());
     };
@@ -253,14 +254,14 @@ TEST_F(Sieges, AShadowNeedsSilverAndATeamInItsCity) {
     EXPECT_NE(cast(1), "") << "each team leaves one shadow";
     EXPECT_EQ(lord.FindOrThrow("player").Int("silver"), 0);
     EXPECT_GT(lord.FindOrThrow<record::warjoiner>().devote(), 0);
-    EXPECT_EQ(lord.All("dsArmyteamsoldier").size(),
-              lord.All("teamsoldier", {{"teamId", Team(lord).id()}}).size());
+    EXPECT_EQ(lord.All<record::dsArmyteamsoldier>().size(),
+              lord.All<record::teamsoldier>({.teamId = Team(lord).id()}).size());
     ASSERT_EQ(SendRequest(lord, MSG_TAG::War_CityShadowDestroy, 1, 1), "");
-    EXPECT_FALSE(lord.FindOne<record::warcityshadow>() || lord.FindOne("dsArmyteam") ||
-                 lord.FindOne("dsArmyteamsoldier"));
+    EXPECT_FALSE(lord.FindOne<record::warcityshadow>() || lord.FindOne<row::dsArmyteam>() ||
+                 lord.FindOne<record::dsArmyteamsoldier>());
 
     ASSERT_EQ(SendRequest(enemy, MSG_TAG::War_VisitJoinerArmy, lord.playerId()), "");
-    EXPECT_EQ(enemy.All<record::visitteam>().size(), lord.All("team").size());
+    EXPECT_EQ(enemy.All<record::visitteam>().size(), lord.All<record::team>().size());
     EXPECT_EQ(enemy.FindOrThrow<record::visitteamsoldier>().star(), 2);
 }
 
@@ -269,11 +270,11 @@ TEST_F(Sieges, AShadowNeedsSilverAndATeamInItsCity) {
 TEST_F(Sieges, PostedTeamsFightLikeTheTeamsThemselves) {
     dev::Lord &lord = JoinWarAs("lord", 1, 900), &other = JoinWarAs("other", 2, 10);
     lord.FindOrThrow("player").Set("silver", 100);
-    const int64_t hero = Team(lord).Int("heroId");
-    lord.Add("heroskill", {{"heroId", hero}, {"pos", 1}, {"tmplId", 64501}, {"level", 7}});
-    lord.Add("herotalent", {{"heroId", hero}, {"tmplId", 30011}, {"hTmplId", 30012}});
-    for (dev::Row* type : lord.All("soldier")) type->Set("star", 3);
-    for (dev::Row* slot : lord.All("teamsoldier")) slot->Set("level", 8);
+    const int64_t hero = Team(lord).heroId();
+    lord.Add<record::heroskill>({.heroId = hero, .pos = 1, .tmplId = 64501, .level = 7});
+    lord.Add<record::herotalent>({.heroId = hero, .tmplId = 30011, .hTmplId = 30012});
+    for (auto* type : lord.All<record::soldier>()) type->Set({.star = 3});
+    for (auto* slot : lord.All<record::teamsoldier>()) slot->Set({.level = 8});
     const auto told = [&](const script::Table& team) {
         return Serialize.serialize(Battles().TeamInfoForSaving(team));
     };
@@ -312,8 +313,8 @@ TEST_F(Sieges, PostedTeamsFightLikeTheTeamsThemselves) {
         EXPECT_EQ(skills(told.Sub("soldiers").Sub(1).Sub("info")),
                   skills(team.Sub("soldiers").Sub(1).Sub("info")));
     }
-    dev::Row& shadow = lord.FindOrThrow("dsArmyteamsoldier");
-    shadow.Set("amount", 40);  // the other soldiers fell
+    auto& shadow = lord.FindOrThrow<record::dsArmyteamsoldier>();
+    shadow.Set({.amount = 40});  // the other soldiers fell
     ScopedRecordSource scope(lord);
     const script::Table left =
         dev::TeamsOfPostedArmy(lord.FindOrThrow<record::warcityshadow>().dsArmyId()).front();
@@ -372,7 +373,7 @@ TEST_F(Sieges, ADefeatEndsTheBattleAndTheTeamRevives) {
     EXPECT_TRUE(RunUntil([&] { return City(weak, village).attackCountry() == 0; }, 30));
     EXPECT_EQ(City(weak, village).countryId(), 0);
     EXPECT_NE(March(weak, village), "");
-    EXPECT_TRUE(RunUntil([&] { return Army(weak).deadTime() == 0 && Team(weak).Int("status") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return Army(weak).deadTime() == 0 && Team(weak).status() == 0; }));
 }
 
 TEST_F(Sieges, TeamsThatComeTooLateReturnUnharmed) {
@@ -385,17 +386,17 @@ TEST_F(Sieges, TeamsThatComeTooLateReturnUnharmed) {
     ASSERT_TRUE(RunUntil([&] { return City(late, village).countryId() == 2; }));
     EXPECT_EQ(Army(late).deadTime(), 0);
     EXPECT_GT(Army(late).moveEndTime(), 0);
-    EXPECT_TRUE(RunUntil([&] { return Army(late).cityId() == 1 && Team(late).Int("status") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return Army(late).cityId() == 1 && Team(late).status() == 0; }));
 }
 
 TEST_F(Sieges, ANewTeamStartsInTheCapitalWithItsLeader) {
     dev::Lord& lord = JoinWarAs("late", 1, 50);
     lord.FindOrThrow("homebuilding", {{"tmplId", 107}}).Set("level", 4);
     for (int64_t leader : {312, 212}) {  // the second leader replaces the first one
-        const int64_t hero = lord.Add("hero", {{"tmplId", leader}, {"level", 1}}).id();
+        const int64_t hero = lord.Add<record::hero>({.tmplId = leader, .level = 1}).id();
         ASSERT_EQ(SendRequest(lord, MSG_TAG::Team_Create, hero, 2), "");
         const auto* army = lord.FindOne<record::wararmy>(
-            {.teamId = lord.FindOrThrow("team", {{"pos", 2}}).id(), .armyPlayerId = lord.playerId()});
+            {.teamId = lord.FindOrThrow<record::team>({.pos = 2}).id(), .armyPlayerId = lord.playerId()});
         ASSERT_TRUE(army);
         EXPECT_EQ(army->cityId(), 1);
         EXPECT_EQ(army->heroTmplId(), leader);
@@ -404,8 +405,8 @@ TEST_F(Sieges, ANewTeamStartsInTheCapitalWithItsLeader) {
 
 TEST_F(Sieges, TeamsInACityDefendIt) {
     dev::Lord &owner = JoinWarAs("owner", 1, 900), &enemy = JoinWarAs("enemy", 2, 30);
-    for (dev::Row* slot : owner.All("teamsoldier")) slot->Set("level", 7);
-    for (dev::Row* type : owner.All("soldier")) type->Set("star", 2);
+    for (auto* slot : owner.All<record::teamsoldier>()) slot->Set({.level = 7});
+    for (auto* type : owner.All<record::soldier>()) type->Set({.star = 2});
     ASSERT_EQ(March(owner, village), "");
     ASSERT_TRUE(RunUntil([&] { return City(owner, village).countryId() == 1; }));
     ASSERT_TRUE(RunUntil([&] { return City(owner, village).safeEndTime() < owner.Now(); }));
@@ -427,7 +428,7 @@ TEST_F(Sieges, AnEmptyTeamJoinsTheDefenceOnceItIsFilled) {
     dev::Lord& owner = JoinWarAs("owner", 1, 900);
     constexpr int64_t capital = 1;
     const int64_t second = SecondTeam(owner, 100);
-    for (dev::Row* slot : owner.All("teamsoldier", {{"teamId", Team(owner).id()}})) slot->Set("amount", 0);
+    for (auto* slot : owner.All<record::teamsoldier>({.teamId = Team(owner).id()})) slot->Set({.amount = 0});
     auto& other = owner.FindOrThrow<record::wararmy>({.teamId = second});
     other.Set({.cityId = 101});
     server.realm.RunTransaction(owner, [&] {
@@ -440,7 +441,8 @@ TEST_F(Sieges, AnEmptyTeamJoinsTheDefenceOnceItIsFilled) {
         return SendRequest(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, Team(owner).id(),
                            second);
     };
-    for (dev::Row* slot : owner.All("teamsoldier", {{"teamId", Team(owner).id()}})) slot->Set("amount", 900);
+    for (auto* slot : owner.All<record::teamsoldier>({.teamId = Team(owner).id()}))
+        slot->Set({.amount = 900});
     constexpr int64_t gold = 100;
     owner.FindOrThrow("player").Set("gold", gold);
     EXPECT_NE(SendRequest(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, second, second), "")
@@ -477,9 +479,10 @@ TEST_F(Sieges, AShadowKeepsItsLosses) {
         for (const dev::Row* stack : owner.All(tag, filter)) all += stack->Int(field);
         return all;
     };
-    for (dev::Row* stack : owner.All("dsArmyteamsoldier")) stack->Set("amount", 3000);
+    for (auto* stack : owner.All<record::dsArmyteamsoldier>()) stack->Set({.amount = 3000});
     const int64_t whole = sum("dsArmyteamsoldier", "amount");
-    for (dev::Row* slot : enemy.All("teamsoldier")) slot->Set("amount", 900);  // enough to beat the garrison
+    for (auto* slot : enemy.All<record::teamsoldier>())
+        slot->Set({.amount = 900});  // enough to beat the garrison
     attack();
     ASSERT_TRUE(RunUntil([&] { return City(owner, village).attackCountry() == 0; }));
     const int64_t dead = sum("dsArmyteamsoldier", "deadAmt");
@@ -487,7 +490,7 @@ TEST_F(Sieges, AShadowKeepsItsLosses) {
     EXPECT_EQ(sum("dsArmyteamsoldier", "amount"), whole)
         << "the losses are included, since the card compares both numbers";
     ASSERT_TRUE(RunUntil([&] { return Army(enemy).deadTime() == 0; }));
-    for (dev::Row* slot : enemy.All("teamsoldier")) slot->Set("amount", 30);
+    for (auto* slot : enemy.All<record::teamsoldier>()) slot->Set({.amount = 30});
     attack();
     const auto& shadow = owner.FindOrThrow<row::warbattleteam>({.armyPlayerId = owner.playerId()});
     EXPECT_EQ(sum("warbattleteamsoldier", "amount", {{"teamId", shadow.id()}}), whole - dead);
@@ -500,14 +503,14 @@ TEST_F(Sieges, BarriersFallForTheCountryExceptThoseOfTheCapital) {
     const auto clear = [&](int64_t road) {
         Army(lord).Set({.cityId = road >> 12});
         ASSERT_EQ(SendRequest(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), Team(lord).id(), road), "");
-        EXPECT_EQ(Team(lord).Int("status"), 6);
+        EXPECT_EQ(Team(lord).status(), 6);
         EXPECT_EQ(comrade.FindOne<record::warpathbreakarmy>() != nullptr, road == inland);
         ASSERT_TRUE(RunUntil([&] { return !lord.FindOne<record::warpathbreakarmy>(); }, 60));
         EXPECT_TRUE(lord.FindOne<row::warpathbreak>({.pathKey = road, .own = 1}));
-        EXPECT_EQ(Team(lord).Int("status"), 0);
+        EXPECT_EQ(Team(lord).status(), 0);
     };
     Army(stranger).Set({.cityId = capitals >> 12});
-    for (dev::Row* stack : stranger.All("teamsoldier")) stack->Set("amount", 0);
+    for (auto* stack : stranger.All<record::teamsoldier>()) stack->Set({.amount = 0});
     EXPECT_NE(SendRequest(stranger, MSG_TAG::War_PathBreakClear, stranger.playerId(), Team(stranger).id(),
                           capitals),
               "")
@@ -537,7 +540,7 @@ TEST_F(Sieges, ACastellansSeatIsWonAndEnds) {
     dev::GiveFief(lord, 1);
     SecondTeam(lord, 3000);  // two of three fights must be won
     constexpr int64_t marches = 258;
-    Team(lord).Set("status", marches);
+    Team(lord).Set({.status = marches});
     const int64_t soldiers = Soldiers(lord);
     TqrNetMsg again(MSG_TAG::War_CastellanFight);
     ASSERT_EQ(server.SendRequest(lord, again.Write(lord.playerId()).Write(1)), "");

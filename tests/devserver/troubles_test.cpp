@@ -14,6 +14,7 @@
 #include "native/tags/goods.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "rules/clock/servertime.h"
 
 namespace {
@@ -195,7 +196,7 @@ TEST_F(Troubles, SettingTheClockBackStopsNothing) {
         auto server = std::make_unique<Server>(0, file);
         Frame();
         const int64_t reached = server->realm.Now();
-        Row& work = server->FindOrCreateLord("lord").Add("trainsoldier", {{"endTime", reached + 1200}});
+        auto& work = server->FindOrCreateLord("lord").Add<record::trainsoldier>({.endTime = reached + 1200});
         Frame();
         const int64_t id = work.id();
         clock.SetDeviceTime(noon + 60);
@@ -210,10 +211,10 @@ TEST_F(Troubles, SettingTheClockBackStopsNothing) {
             ScopedRecordSource scope(lord);
             EXPECT_EQ(ServerDate().hour, 12) << "the server's hour follows the clock";
         }
-        ASSERT_TRUE(lord.Find("trainsoldier", id));
+        ASSERT_TRUE(lord.Find<record::trainsoldier>(id));
         clock.Advance(1201);
         Frame();
-        EXPECT_FALSE(lord.Find("trainsoldier", id)) << restarts;
+        EXPECT_FALSE(lord.Find<record::trainsoldier>(id)) << restarts;
     }
 }
 

@@ -3,6 +3,7 @@
 #include "devserver/features/combat.h"
 #include "devserver/features/fights.h"
 #include "devserver/servertest.h"
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/config.h"
@@ -16,7 +17,7 @@ struct DemoAccounts : ServerTest {
     }
     static double Best(dev::Lord& lord) {
         double best = 0;
-        for (const dev::Row* team : lord.All("team"))
+        for (const auto* team : lord.All<record::team>())
             best = std::max(best, Power(CombatTeams().GetTeamInfoByData(team->id())));
         return best;
     }

@@ -12,6 +12,7 @@
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/team/uiteamsoldier.h"
 #include "base/format.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/forecast.h"
@@ -117,9 +118,9 @@ struct FirstDays : SeasonLord {
         for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int64_t>>{
                  {"player level", player->Int("level")},
                  {"hall", hall->Int("level")},
-                 {"heroes", static_cast<int64_t>(AllRecords("hero").size())},
+                 {"heroes", static_cast<int64_t>(AllRecords<record::hero>().size())},
                  {"their levels", sum("hero", "level")},
-                 {"teams", static_cast<int64_t>(AllRecords("team").size())},
+                 {"teams", static_cast<int64_t>(AllRecords<record::team>().size())},
                  {"soldiers", sum("teamsoldier", "amount")},
                  {"coin", player->Int("coin")},
                  {"food", player->Int("wood")},
@@ -508,8 +509,8 @@ struct Defeat : FirstDays {
         ASSERT_EQ(TopViewName(), "combat.uisingleprepare");
         Press(GuidePlaceOf("refill"));
         dev::Lord& lord = *server.FirstLord();
-        for (dev::Row* stack : lord.All("teamsoldier"))  // with a tenth less, the player loses
-            stack->Set("amount", stack->Int("amount") * 9 / 10);
+        for (auto* stack : lord.All<record::teamsoldier>())  // with a tenth less, the player loses
+            stack->Set({.amount = stack->amount() * 9 / 10});
         lord.SendChanges();
         RunFor(0.5);
         Press("btnCombat");

@@ -1,6 +1,7 @@
 // The tutorial must also guide unusual players. They lose their army, let their weakest hero lead, teach
 // their heroes everything, or lend their device to somebody else.
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "support/wayward.h"
 #include "tools/deviations.h"
 
@@ -24,21 +25,21 @@ struct UnluckyPlayer : DistractedPlayer, testing::WithParamInterface<std::pair<i
     }
     dev::Lord& Lord() { return *server.FirstLord(); }
     void LoseTheArmy() {
-        for (dev::Row* stack : Lord().All("teamsoldier")) stack->Set("amount", 0);
-        Lord().DeleteAll("homesoldier");
+        for (auto* stack : Lord().All<record::teamsoldier>()) stack->Set({.amount = 0});
+        Lord().DeleteAll<record::homesoldier>();
     }
     void LetTheWeakestLead() {
-        const auto heroes = Lord().All("hero");
-        const dev::Row* weakest =
-            *std::ranges::min_element(heroes, {}, [](const dev::Row* hero) { return hero->Int("level"); });
+        const auto heroes = Lord().All<record::hero>();
+        const record::hero* weakest =
+            *std::ranges::min_element(heroes, {}, [](const record::hero* hero) { return hero->level(); });
         constexpr int64_t firstTeam = 1;
         TqrNetMsg request(MSG_TAG::Team_Create);
         // The server refuses this request when the hero leads another team.
         dev::Server::SendRequest(Lord(), request.Write(weakest->id()).Write(firstTeam));
     }
     void LearnAll() {
-        for (dev::Row* hero : Lord().All("hero"))
-            hero->Set("level", Lord().FindOrThrow("player").Int("level"));
+        for (auto* hero : Lord().All<record::hero>())
+            hero->Set({.level = Lord().FindOrThrow("player").Int("level")});
     }
 };
 

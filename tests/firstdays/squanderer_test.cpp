@@ -3,6 +3,7 @@
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citywork.h"
@@ -19,8 +20,8 @@ struct Squanderer : DistractedPlayer {
         return dev::Server::SendRequest(*server.FirstLord(), request).empty();
     }
     void RaiseSoldiers() {
-        for (const dev::Row* type : server.FirstLord()->All("soldier"))
-            while (SendsRequest(MSG_TAG::Soldier_LevelUpgrade, {type->Int("tmplId")})) {}
+        for (const auto* type : server.FirstLord()->All<record::soldier>())
+            while (SendsRequest(MSG_TAG::Soldier_LevelUpgrade, {type->tmplId()})) {}
     }
     void RaiseBuildings() {
         for (const dev::Row* building : server.FirstLord()->All("homebuilding"))
@@ -28,8 +29,8 @@ struct Squanderer : DistractedPlayer {
                          {building->Int("tmplId"), 0, building->Int("level") + 1});
     }
     void TrainSoldiers() {
-        for (const dev::Row* type : server.FirstLord()->All("soldier"))
-            SendsRequest(MSG_TAG::Soldier_Build, {type->Int("tmplId"), 50});
+        for (const auto* type : server.FirstLord()->All<record::soldier>())
+            SendsRequest(MSG_TAG::Soldier_Build, {type->tmplId(), 50});
     }
     void RaiseFiefs() {
         const int64_t capital = War().GetPlayerHomeCityIdNew();
@@ -61,8 +62,8 @@ TEST_F(PlayerWithoutMoney, DefendsTheCapital) {
     ASSERT_TRUE(FollowGuides(60, [] { return HasReachedTask(defence); })) << last;
     dev::Lord& lord = *server.FirstLord();
     for (const char* currency : {"coin", "wood", "stone"}) lord.FindOrThrow("player").Set(currency, 0);
-    for (dev::Row* stack : lord.All("teamsoldier")) stack->Set("amount", 0);
-    lord.DeleteAll("homesoldier");
+    for (auto* stack : lord.All<record::teamsoldier>()) stack->Set({.amount = 0});
+    lord.DeleteAll<record::homesoldier>();
     lord.SendChanges();
     EXPECT_TRUE(FollowGuides(10, [] { return HasReachedTask(defended); })) << last << "\n"
                                                                            << Guides().Explain();
@@ -97,15 +98,15 @@ TEST_F(PlayerWithoutMoney, EarnsTheNextRankInTheTavern) {
     constexpr int64_t raisesArchers = 50531, archers = 1102, nextRank = 7;
     Begin("lord");
     dev::Lord& lord = *server.FirstLord();
-    for (dev::Row* hero : lord.All("hero"))
-        if (!lord.FindOne("team", {{"heroId", hero->id()}})) lord.Delete(*hero);
+    for (auto* hero : lord.All<record::hero>())
+        if (!lord.FindOne<record::team>({.heroId = hero->id()})) lord.Delete(*hero);
     lord.DeleteAll("task");
     lord.Add("task", {{"tmplId", raisesArchers}, {"value", nextRank - 1}});
-    lord.FindOrThrow("soldier", {{"tmplId", archers}}).Set("level", nextRank - 1);
+    lord.FindOrThrow<record::soldier>({.tmplId = archers}).Set({.level = nextRank - 1});
     lord.FindOrThrow("player").Set("soldierium", 0);
     for (const char* currency : {"coin", "stone", "crystal"})
         lord.FindOrThrow("player").Set(currency, 100000);
     lord.SendChanges();
-    const auto hasRisen = [] { return Soldiers().GetSoldierDataByTmplId(archers)->Int("level") == nextRank; };
+    const auto hasRisen = [] { return Soldiers().GetSoldierDataByTmplId(archers)->level() == nextRank; };
     EXPECT_TRUE(FollowGuides(10, hasRisen)) << last << "\n" << Guides().Explain();
 }

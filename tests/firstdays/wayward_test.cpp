@@ -1,5 +1,6 @@
 // Players who have spent everything still complete each task.
 #include "devserver/economy.h"
+#include "record/army.h"
 #include "support/wayward.h"
 
 namespace {
@@ -13,11 +14,10 @@ struct Spendthrift : DistractedPlayer, testing::WithParamInterface<std::pair<int
     }
     void DeviateFromGuide() override {
         // Spares the army, which other tests cover.
-        for (dev::Row* type : server.FirstLord()->All("soldier")) {
-            dev::Row& reserve =
-                dev::FindOrAdd(*server.FirstLord(), "homesoldier",
-                               {{"tmplId", type->Int("tmplId")}, {"level", type->Int("level")}});
-            reserve.Set("amount", std::max<int64_t>(reserve.Int("amount"), 300));
+        for (auto* type : server.FirstLord()->All<record::soldier>()) {
+            auto& reserve = dev::FindOrAdd<record::homesoldier>(
+                *server.FirstLord(), {.tmplId = type->tmplId(), .level = type->level()});
+            reserve.Set({.amount = std::max<int64_t>(reserve.amount(), 300)});
         }
         Spend({"coin", "wood", "stone", "iron", "crystal", "soldierium", "silver", "skillExp"});
     }

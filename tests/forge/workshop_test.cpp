@@ -6,6 +6,7 @@
 #include "app/views/hero/heroequipment.h"
 #include "devserver/economy.h"
 #include "native/tags/goods.h"
+#include "record/army.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/vendormgr.h"
@@ -140,7 +141,7 @@ TEST_F(Workshop, ABetterArtifactConsumesALesserOne) {
     Tap("btMake");
     EXPECT_EQ(server.requests[MSG_TAG::Vendor_Buy], 0) << "nothing is made without the lesser artifact";
     dev::Row& horn = World().FindOrThrow("equip", {{"tmplId", 5040001}});
-    for (const int64_t hero : {World().FindOrThrow("hero").id(), int64_t{0}}) {
+    for (const int64_t hero : {World().FindOrThrow<record::hero>().id(), int64_t{0}}) {
         horn.Set("heroId", hero);
         SyncWorld();
         Tap("imgPlus");
@@ -270,13 +271,13 @@ TEST_F(Workshop, RunesAreSetIntoAnArtifactAndTakenOut) {
 
 TEST_F(Workshop, AnUnsuitableArtifactCanBeTakenOff) {
     constexpr int64_t forAnotherKind = 5040004;
-    const dev::Row& hero = World().FindOrThrow("hero");
+    const auto& hero = World().FindOrThrow<record::hero>();
     dev::Row& worn = World().Add("equip", {{"tmplId", forAnotherKind}, {"heroId", hero.dataId()}});
     SyncWorld();
     const RecordPtr piece = GetRecord("equip", worn.dataId());
     ASSERT_FALSE(IsWearableBy(MergeInfo({piece, Items().GetEquipTemplate(forAnotherKind)}),
-                              GetRecord("hero", hero.dataId())));
-    ChooseEquipment(HeroInfo(GetRecord("hero", hero.dataId())), treasureType, piece);
+                              GetRecord<record::hero>(hero.dataId())));
+    ChooseEquipment(HeroInfo(GetRecord<record::hero>(hero.dataId())), treasureType, piece);
     Step(0.5);
     EXPECT_EQ(Text("lbName"), Items().GetEquipTemplate(forAnotherKind).Text("name"));
     Tap("btSelect");

@@ -9,6 +9,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "native/tags/goods.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "row/season.h"
 #include "rules/city/citywork.h"
@@ -58,7 +59,7 @@ struct Lessons : OnlineGame {
 }  // namespace
 
 TEST_F(Lessons, TheTaskToUpgradeArchersIsGuidedToItsEnd) {
-    World().FindOrThrow("soldier", {{"tmplId", 1102}}).Set("level", 2);
+    World().FindOrThrow<record::soldier>({.tmplId = 1102}).Set({.level = 2});
     Begin(50023);
     Enter("city.uicity");
     Step(2);  // waits until the camera has come down
@@ -70,7 +71,7 @@ TEST_F(Lessons, TheTaskToUpgradeArchersIsGuidedToItsEnd) {
 }
 
 TEST_F(Lessons, LeavingTheCityEarlyKeepsTheGuide) {
-    World().FindOrThrow("soldier", {{"tmplId", 1102}}).Set("level", 2);
+    World().FindOrThrow<record::soldier>({.tmplId = 1102}).Set({.level = 2});
     Begin(50023);
     Enter("city.uicity");
     Enter("soldier.uisoldierlist");  // while the camera still comes down
@@ -79,8 +80,8 @@ TEST_F(Lessons, LeavingTheCityEarlyKeepsTheGuide) {
 }
 
 TEST_F(Lessons, ABetterHeroIsProposedAsLeader) {
-    dev::Row& idle = World().FindOrThrow("hero", {{"tmplId", 312}});
-    idle.Set("level", 60);
+    auto& idle = World().FindOrThrow<record::hero>({.tmplId = 312});
+    idle.Set({.level = 60});
     dev::Row& task = World().FindOrThrow("task", {{"tmplId", 50223}});
     for (const char* field : {"tmplId", "completeTmplId"}) task.Set(field, 50018);
     task.Set("value", -1);
@@ -91,7 +92,7 @@ TEST_F(Lessons, ABetterHeroIsProposedAsLeader) {
     Follow("team.uiteam", "nodeHero");
     Follow("team.uiteamcreate");
     Follow("team.uiteamcreate", "btSure");
-    EXPECT_TRUE(RunUntil([&] { return OneRecord("team", {{"heroId", idle.id()}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return OneRecord<record::team>({.heroId = idle.id()}) != nullptr; }));
 }
 
 TEST_F(Lessons, TheLivenessPanelLeadsToItsChests) {
@@ -120,8 +121,8 @@ TEST_F(Lessons, TheGuideLeadsToTheCapitalsFiefs) {
 
 TEST_F(Lessons, TheFirstFiefComesBeforeNewSoldiers) {
     for (auto* fief : World().All<record::warplyPowerCity>()) World().Delete(*fief);
-    for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 1);
-    World().DeleteAll("homesoldier");
+    for (auto* troop : World().All<record::teamsoldier>()) troop->Set({.amount = 1});
+    World().DeleteAll<record::homesoldier>();
     auto& joiner = World().FindOrThrow<record::warjoiner>({.warPlayerId = PlayerId()});
     for (const char* field : {"devote", "totalDevote"}) joiner.Set(field, 0);
     Begin(50102);
@@ -134,7 +135,7 @@ TEST_F(Lessons, TheFirstFiefComesBeforeNewSoldiers) {
 }
 
 TEST_F(Lessons, TheGuideLeadsToChoosingAFilledTeam) {
-    for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 0);
+    for (auto* troop : World().All<record::teamsoldier>()) troop->Set({.amount = 0});
     SyncWorld();
     Enter("campaignmap.mapscene");
     const ViewPtr window = Open("war.uiwardispatchteam", 101, 1);
@@ -263,7 +264,7 @@ TEST_F(Lessons, NoGuideLeadsToTrainingWithoutAFreePlace) {
     Step(2);
     Follow("city.uicity", "func_6");
     for (int64_t place = 0; place < TrainSlotCount(); ++place)
-        World().Add("trainsoldier", {{"tmplId", 1102}, {"amount", 1}, {"endTime", ServerTime() + 900}});
+        World().Add<record::trainsoldier>({.tmplId = 1102, .amount = 1, .endTime = ServerTime() + 900});
     SyncWorld();
     Follow("soldier.uisoldierlist", "btClose");
     ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity"); }));
@@ -284,7 +285,7 @@ TEST_F(Lessons, NoGuideLeadsToTrainingWithoutAFreePlace) {
 
 TEST_F(Lessons, BadgesUnlockASoldierTypeWithAnyBarracks) {
     constexpr int64_t barracks = 106, gryphon = 1103, badge = 3103, unlocks = 50481;
-    World().DeleteAll("soldier", {{"tmplId", gryphon}});
+    World().DeleteAll<record::soldier>({.tmplId = gryphon});
     World().FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 2);
     World().DeleteAll("item", {{"tmplId", badge}});
     World().Add("item", {{"tmplId", badge}, {"stack", 20}});
@@ -293,12 +294,12 @@ TEST_F(Lessons, BadgesUnlockASoldierTypeWithAnyBarracks) {
     Steps().GoToTask(Tasks().GetTaskTmpl(unlocks));
     Follow("soldier.uisoldierlist");
     Follow("soldier.uisoldier", "btUnlock");
-    EXPECT_TRUE(RunUntil([] { return OneRecord("soldier", {{"tmplId", gryphon}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord<record::soldier>({.tmplId = gryphon}) != nullptr; }));
 }
 
 TEST_F(Lessons, GuidesSkipSoldierTypesWithAllStars) {
     constexpr int64_t barracks = 106, footmen = 1101, archers = 1102, stone = 1001, fourStars = 50555;
-    for (dev::Row* type : World().All("soldier")) type->Set("star", type->Int("tmplId") == footmen ? 2 : 0);
+    for (auto* type : World().All<record::soldier>()) type->Set({.star = type->tmplId() == footmen ? 2 : 0});
     World().FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 5);
     World().DeleteAll("item", {{"tmplId", stone}});
     World().Add("item", {{"tmplId", stone}, {"stack", 25}});
@@ -308,18 +309,18 @@ TEST_F(Lessons, GuidesSkipSoldierTypesWithAllStars) {
     Follow("soldier.uisoldierlist");
     Follow("soldier.uisoldier", "btnUpStar");
     Follow("soldier.uisoldierupstar", "btUpgrade");
-    EXPECT_TRUE(RunUntil([] { return OneRecord("soldier", {{"tmplId", archers}})->Int("star") == 1; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord<record::soldier>({.tmplId = archers})->star() == 1; }));
 }
 
 TEST_F(Lessons, GuidesLeadOutWhenAllBooksAreUsed) {
     constexpr int64_t smallBook = 195;
-    for (dev::Row* hero : World().All("hero")) hero->Set("level", 1);
+    for (auto* hero : World().All<record::hero>()) hero->Set({.level = 1});
     for (int64_t book = smallBook; book < smallBook + 3; ++book)
         World().DeleteAll("item", {{"tmplId", book}});
     World().Add("item", {{"tmplId", smallBook}, {"stack", 1}});
     for (int64_t place = 0; place < Heroes().GetTrainTmpl().Int("queueAmt"); ++place)
-        World().Add("herotrain", {{"endTime", ServerTime() + 9000}});
-    World().Add("herotraincrash", {{"times", 9}, {"refreshTime", ServerTime()}});
+        World().Add<record::herotrain>({.endTime = ServerTime() + 9000});
+    World().Add<record::herotraincrash>({.times = 9, .refreshTime = ServerTime()});
     Begin(50143);
     Enter("city.uicity");
     Step(2);
@@ -338,7 +339,7 @@ TEST_F(Lessons, GuidesLeadOutWhenAllBooksAreUsed) {
 }
 
 TEST_F(Lessons, GuidesLeadFromSoulsBackToHeroes) {
-    for (dev::Row* hero : World().All("hero")) hero->Set("level", 1);
+    for (auto* hero : World().All<record::hero>()) hero->Set({.level = 1});
     World().Add("item", {{"tmplId", 195}, {"stack", 1}});
     Begin(50143);
     Enter("city.uicity");

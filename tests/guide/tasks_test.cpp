@@ -3,6 +3,7 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "guide/guidegame.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/warpause.h"
@@ -149,8 +150,8 @@ TEST_F(TaskModel, StepListsOpenScreensAndCallFunctions) {
 }
 
 TEST_F(TaskModel, TheFirstAlternativeWhoseCheckPassesIsRun) {
-    Add("soldier", {{"tmplId", 1101}, {"level", 6}});
-    Add("soldier", {{"tmplId", 1102}, {"level", 1}});
+    Add<record::soldier>({.tmplId = 1101, .level = 6});
+    Add<record::soldier>({.tmplId = 1102, .level = 1});
     SendChanges();
     auto fires = [this](const std::string& check) {
         bool fired = Steps().TriggerCondition(
@@ -168,11 +169,11 @@ TEST_F(TaskModel, TheFirstAlternativeWhoseCheckPassesIsRun) {
     EXPECT_FALSE(fires("{{type=3}}"));
     EXPECT_FALSE(Steps().TriggerCondition(0));
 
-    Add("team", {{"dataId", 1}});
-    dev::Row& unit = Add("teamsoldier", {{"teamId", 1}, {"tmplId", 1101}, {"level", 6}, {"amount", 1}});
+    Add<record::team>({.dataId = 1});
+    auto& unit = Add<record::teamsoldier>({.teamId = 1, .tmplId = 1101, .level = 6, .amount = 1});
     SendChanges();
     EXPECT_TRUE(Steps().TriggerCondition(2051019)) << "the teams are too weak to continue";
-    unit.Set("amount", 100000);
+    unit.Set({.amount = 100000});
     SendChanges();
     EXPECT_FALSE(Steps().TriggerCondition(2051019));
 }

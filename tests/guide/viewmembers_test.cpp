@@ -1,5 +1,6 @@
 // Members of screens that guides read, call and point at.
 #include "app/models/guide/guidefilter.h"
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "script/script.h"
 #include "warmap/warmap.h"
@@ -28,12 +29,12 @@ TEST_F(ViewMembers, ExistInPanels) {
         Open("hero.uihero"),
         {"function(view) for kind, slot in pairs(view.m_mainView.m_tabView.equips) do return slot:isVisible() end end"});
     Passes(Open("team.uiteam"), {"{btTab_2 = {isBright = {param = {}, value = true}}}"});
-    Passes(Open("team.uiteamcreate", nullptr, OneRecord("team"), 1),
+    Passes(Open("team.uiteamcreate", nullptr, OneRecord<record::team>(), 1),
            {"function(view) return view.nodeHeroInfo:isVisible() ~= nil end"});
     Passes(Open("soldier.uisoldierlist"),
            {"{btTab_1 = {isBright = {value = false}}}",
             "function(view) return view:getCellBySoldier(1101) and not view:getCellBySoldier(99) end"});
-    Passes(Open("soldier.uisoldieruplv", OneRecord("soldier")),
+    Passes(Open("soldier.uisoldieruplv", OneRecord<record::soldier>()),
            {"function(view) return view.btUpgrade:isVisible() ~= nil end"});
     Passes(Open("task.uitask"), {"function(view) return type(view.isHaveReward(view)) == 'boolean' end"});
     Passes(Open("war.season.uiseason"), {"{btTab_3 = {isBright = {param = {}, value = true}}}"});
@@ -123,14 +124,13 @@ TEST_F(ViewMembers, IncludeTheRecordsOfAView) {
 
     const ViewPtr fight =
         Open("combat.uisingleprepare", script::Table::List({CombatTeams().GetTeamInfoByData(2)}));
-    const RecordPtr troop = OneRecord("teamsoldier", {{"teamId", fight->ScriptGet("selectTeamId").Int()}});
+    const auto troop = OneRecord<record::teamsoldier>({.teamId = fight->ScriptGet("selectTeamId").Int()});
     ASSERT_TRUE(troop);
-    World().FindOrThrow("teamsoldier", {{"dataId", troop->dataId()}}).Set("amount", 1);
-    for (dev::Row* reserve : World().All("homesoldier")) World().Delete(*reserve);
+    World().FindOrThrow<record::teamsoldier>({.dataId = troop->dataId()}).Set({.amount = 1});
+    for (auto* reserve : World().All<record::homesoldier>()) World().Delete(*reserve);
     SyncWorld();
     EXPECT_FALSE(holds(fight, mayRefill));
-    World().Add("homesoldier",
-                {{"tmplId", troop->Int("tmplId")}, {"level", troop->Int("level")}, {"amount", 9}});
+    World().Add<record::homesoldier>({.tmplId = troop->tmplId(), .level = troop->level(), .amount = 9});
     SyncWorld();
     EXPECT_TRUE(holds(fight, mayRefill));
 }

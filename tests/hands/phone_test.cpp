@@ -14,6 +14,7 @@
 #include "hands/phone.h"
 #include "native/tags/people.h"
 #include "native/tags/session.h"
+#include "record/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/social/mailbox.h"
 #include "rules/world/buildingmanager.h"
@@ -209,10 +210,10 @@ TEST_F(PhoneGame, ACallDuringADragKeepsTheTeam) {
     Phone::Call(callSeconds);
     Phone::Finger(SDL_FINGERUP, 1, {600, 20});
     Step(1);
-    EXPECT_TRUE(OneRecord("teamsoldier", {{"teamId", 1}, {"pos", 1}}));
+    EXPECT_TRUE(OneRecord<record::teamsoldier>({.teamId = 1, .pos = 1}));
     Phone::Drag(first, {600, 20});
     Phone::Finger(SDL_FINGERUP, 1, {600, 20});
-    EXPECT_TRUE(RunUntil([] { return !OneRecord("teamsoldier", {{"teamId", 1}, {"pos", 1}}); }));
+    EXPECT_TRUE(RunUntil([] { return !OneRecord<record::teamsoldier>({.teamId = 1, .pos = 1}); }));
 }
 
 TEST_F(PhoneGame, ClosingTheKeyboardUnfocusesTheField) {

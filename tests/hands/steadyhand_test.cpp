@@ -3,6 +3,7 @@
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "native/tags/people.h"
+#include "record/army.h"
 #include "rules/economy/currencytypes.h"
 #include "support/onlinegame.h"
 
@@ -54,7 +55,7 @@ TEST_F(SteadyHand, FastTapsAreNeverIgnored) {
         int tag, least;
     } works[] = {
         {"levels",
-         [this] { Open("soldier.uisoldier", OneRecord("soldier", {{"tmplId", footmen}})); },
+         [this] { Open("soldier.uisoldier", OneRecord<record::soldier>({.tmplId = footmen})); },
          {"soldier.uisoldierupeffect", "btUpgrade", "btnUpLv"},
          MSG_TAG::Soldier_LevelUpgrade,
          3},
@@ -70,7 +71,7 @@ TEST_F(SteadyHand, FastTapsAreNeverIgnored) {
         for (const double beat : {0.25, 0.3, 0.4, 0.5})
             for (const auto& work : works) {
                 SCOPED_TRACE(base::Format("%s every %.2f s, answered after %.2f", work.what, beat, answer));
-                World().FindOrThrow("soldier", {{"tmplId", footmen}}).Set("level", 1);
+                World().FindOrThrow<record::soldier>({.tmplId = footmen}).Set({.level = 1});
                 for (dev::Row* goods : World().All("shopitem")) goods->Set("amount", 0);
                 World().DeleteAll("mail");
                 for (int64_t letter = 0; letter < letters; ++letter) {

@@ -2,6 +2,7 @@
 #include "app/views/hero/tinycells.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/soldier/uiteamsoldier.h"
+#include "record/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "script/script.h"
@@ -29,7 +30,7 @@ struct Cards : OnlineGame {
 }  // namespace
 
 TEST_F(Cards, HeroesShowTheirState) {
-    RecordList heroes = Heroes().GetHeroList();
+    PtrsTo<record::hero> heroes = Heroes().GetHeroList();
     ASSERT_GE(heroes.size(), 3u);
     auto plain = Head(100), marked = Head(280), empty = Head(460), other = Head(640);
     plain->Update(heroes[0]);
@@ -81,7 +82,7 @@ TEST_F(Cards, ScriptsCanFillCards) {
 }
 
 TEST_F(Cards, ASoulCardCountsTheHerosSouls) {
-    dev::Row& souls = World().Add("heroSoul", {{"tmplId", 514}, {"stack", 3}});
+    auto& souls = World().Add<record::heroSoul>({.tmplId = 514, .stack = 3});
     SyncWorld();
     script::Evaluate(R"(function(scene)
         cell = AppStatic:createView("hero.uiherosoulnode")
@@ -93,7 +94,7 @@ TEST_F(Cards, ASoulCardCountsTheHerosSouls) {
     Node& cell = script::GetGlobal("cell").GetOrThrow<Node>();
     EXPECT_TRUE(Shown(cell, "lyHeroSoul") && !Shown(cell, "btExchange"));
     EXPECT_EQ(TextOf(cell, "labelSoul"), "3/4");
-    souls.Set("stack", 4);
+    souls.Set({.stack = 4});
     SyncWorld();
     script::Evaluate("function() cell:Update() end", "test").AsFunction()();
     EXPECT_TRUE(Shown(cell, "btExchange") && !Shown(cell, "lyHeroSoul"));
@@ -101,7 +102,8 @@ TEST_F(Cards, ASoulCardCountsTheHerosSouls) {
 }
 
 TEST_F(Cards, TheHeroBookShowsTheSkillsOfAHero) {
-    World().DeleteAll("heroSoul");  // with enough souls, the cell shows a button instead of their number
+    World()
+        .DeleteAll<record::heroSoul>();  // with enough souls, the cell shows a button instead of their number
     SyncWorld();
     Open("hero.uiherosouls");
     Step(0.5);
@@ -112,15 +114,15 @@ TEST_F(Cards, TheHeroBookShowsTheSkillsOfAHero) {
 }
 
 TEST_F(Cards, ATrainingHerosCardShowsTheTimeLeft) {
-    RecordPtr hero = Heroes().GetHeroList().front();
-    dev::Row& training =
-        World().Add("herotrain", {{"heroId", hero->dataId()}, {"endTime", ServerTime() + 125}});
+    auto hero = Heroes().GetHeroList().front();
+    auto& training =
+        World().Add<record::herotrain>({.heroId = hero->dataId(), .endTime = ServerTime() + 125});
     SyncWorld();
     auto card = Head(200);
     card->Update(hero, {.busy = true});
     EXPECT_TRUE(Shown(*card, "nodeBusy"));
     EXPECT_EQ(TextOf(*card, "labelTimeRemain"), "2m");
-    training.Set("endTime", ServerTime() - 1);
+    training.Set({.endTime = ServerTime() - 1});
     SyncWorld();
     card->Update(hero, {.busy = true});
     EXPECT_FALSE(Shown(*card, "nodeBusy") || Shown(*card, "labelTimeRemain"));

@@ -10,6 +10,8 @@
 #include "devserver/economy.h"
 #include "engine/touch.h"
 #include "native/tags/army.h"
+#include "record/army.h"
+#include "record/player.h"
 #include "rules/hero/heromanager.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
@@ -24,11 +26,14 @@ struct HeroScreens : OnlineGame {
         while (ViewStack.size()) ViewStack.popView();
         OnlineGame::TearDown();
     }
-    static RecordPtr Hero(int64_t id) { return GetRecord("hero", id); }
-    static RecordPtr SkillOf(int64_t id, int pos) {
-        return OneRecord("heroskill", {{"heroId", id}, {"pos", pos}});
+    static PtrTo<record::hero> Hero(int64_t id) { return GetRecord<record::hero>(id); }
+    static PtrTo<record::heroskill> SkillOf(int64_t id, int pos) {
+        return OneRecord<record::heroskill>({.heroId = id, .pos = pos});
     }
-    dev::Row& Row(const char* tag, int64_t id) { return World().FindOrThrow(tag, {{"dataId", id}}); }
+    template <class Kind>
+    Kind& Row(int64_t id) {
+        return World().FindOrThrow<Kind>({.dataId = id});
+    }
     void Show(int64_t id) {
         AppStatic->enterScene("hero.uihero", id);
         Step(0.4);
@@ -51,12 +56,12 @@ struct HeroScreens : OnlineGame {
 }  // namespace
 
 TEST_F(HeroScreens, TheListLeadsToAHeroAndItsNeighbours) {
-    Row("hero", cassan).Set("new", 1);
+    Row<record::hero>(cassan).Set({.new_ = 1});
     SyncWorld();
     AppStatic->enterScene("hero.uiherolist");
     Step(1);
     TakeScreenshot("hero_list");
-    RecordList heroes = Heroes().GetHeroList();
+    PtrsTo<record::hero> heroes = Heroes().GetHeroList();
     auto name = [&](const RecordPtr& hero) {
         return Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name");
     };
@@ -80,7 +85,7 @@ TEST_F(HeroScreens, TheListLeadsToAHeroAndItsNeighbours) {
         Step(0.5);
     }
     EXPECT_EQ(shown(), name(heroes.front()));
-    EXPECT_TRUE(RunUntil([&] { return heroes.front()->Int("new") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return heroes.front()->new_() == 0; }));
     TakeScreenshot("hero");
     Tap("btBack");
     Step(0.5);
@@ -89,19 +94,18 @@ TEST_F(HeroScreens, TheListLeadsToAHeroAndItsNeighbours) {
 
 TEST_F(HeroScreens, AnExperienceItemRaisesAHero) {
     Show(selene);
-    int64_t exp = Hero(selene)->Int("exp"), level = Hero(selene)->Int("level");
+    int64_t exp = Hero(selene)->exp(), level = Hero(selene)->level();
     Tap("btnOpenView");
     TakeScreenshot("hero_exp");
     Hold("panel_3", 0);  // the smallest item
-    ASSERT_TRUE(
-        RunUntil([&] { return Hero(selene)->Int("exp") != exp || Hero(selene)->Int("level") != level; }));
+    ASSERT_TRUE(RunUntil([&] { return Hero(selene)->exp() != exp || Hero(selene)->level() != level; }));
     EXPECT_EQ(OneRecord("item", {{"tmplId", 197}})->Int("stack") +
                   OneRecord("item", {{"tmplId", 195}})->Int("stack"),
               31);
 }
 
 TEST_F(HeroScreens, HoldingTheButtonUsesItemsFaster) {
-    Row("player", PlayerId()).Set("level", 60);
+    Row<record::player>(PlayerId()).Set({.level = 60});
     SyncWorld();
     while (Shows("hero.uiownerlevelupgrade")) Tap("hero.uiownerlevelupgrade"), Step(0.5);
     Show(selene);
@@ -111,7 +115,7 @@ TEST_F(HeroScreens, HoldingTheButtonUsesItemsFaster) {
 }
 
 TEST_F(HeroScreens, RecordChangesDontReleaseAHeldButton) {
-    Row("player", PlayerId()).Set("level", 60);
+    Row<record::player>(PlayerId()).Set({.level = 60});
     SyncWorld();
     while (Shows("hero.uiownerlevelupgrade")) Tap("hero.uiownerlevelupgrade"), Step(0.5);
     Show(selene);
@@ -124,7 +128,7 @@ TEST_F(HeroScreens, RecordChangesDontReleaseAHeldButton) {
     const Vec2 finger = panel.ToWorld({panel.GetSize().width / 2, panel.GetSize().height / 2});
     TheEngine().touches.Began(1, finger);
     Step(1);
-    Row("player", PlayerId()).Add("coin", 1);
+    Row<record::player>(PlayerId()).Add({.coin = 1});
     SyncWorld();
     TheEngine().touches.Ended(1, finger);
     EXPECT_TRUE(RunUntil([&] { return left() <= before - 6; }));
@@ -134,7 +138,7 @@ TEST_F(HeroScreens, MessagesWaitUntilCelebrationsEnd) {
     FloatAfterPopups(Scene(), "接受任务：甲");
     Step(0.5);
     EXPECT_TRUE(ShowsText("接受任务：甲"));
-    Row("player", PlayerId()).Add("level", 1);
+    Row<record::player>(PlayerId()).Add({.level = 1});
     SyncWorld();
     ASSERT_TRUE(Comes("hero.uiownerlevelupgrade"));
     Step(4);
@@ -163,7 +167,7 @@ TEST_F(HeroScreens, ASkillCanBeLearnedUpgradedAndForgotten) {
     Tap("btUpgrade");
     ASSERT_TRUE(Comes("base.view.uibasefloatmsg"));
     Tap("btUpgrade");
-    ASSERT_TRUE(RunUntil([&] { return SkillOf(selene, 1)->Int("level") == 2; }));
+    ASSERT_TRUE(RunUntil([&] { return SkillOf(selene, 1)->level() == 2; }));
     EXPECT_TRUE(RunUntil([&] { return Text("lbLevel").find("2") != std::string::npos; }));
     Tap("btForget");
     TakeScreenshot("hero_forget");
@@ -187,10 +191,10 @@ TEST_F(HeroScreens, AQuestionMayOutliveThePopupThatOpenedIt) {
 }
 
 TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
-    Row("hero", cassan).Set("level", 40);
-    Row("hero", cassan).Set("star", 0);
-    World().Add("hero", {{"dataId", 1020}, {"tmplId", 514}, {"level", 1}});
-    World().Add("hero", {{"dataId", 1021}, {"tmplId", 514}, {"level", 1}});
+    Row<record::hero>(cassan).Set({.level = 40});
+    Row<record::hero>(cassan).Set({.star = 0});
+    World().Add<record::hero>({.dataId = 1020, .tmplId = 514, .level = 1});
+    World().Add<record::hero>({.dataId = 1021, .tmplId = 514, .level = 1});
     SyncWorld();
     Step(1);
     TheEngine().RunScene(New<engine::Scene>("test"));  // closes the celebration
@@ -208,19 +212,19 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     ASSERT_TRUE(Comes("hero.uiheroselectskill"));
     TheEngine().touches.Began(1, {30, 30});  // the player began this tap before the choice appeared
     TheEngine().touches.Ended(1, {30, 30});
-    EXPECT_EQ(Hero(cassan)->Int("star"), 1);
+    EXPECT_EQ(Hero(cassan)->star(), 1);
     Step(0.5);
     EXPECT_TRUE(Shows("skillCell_1")) << "the choice stays until the player can have read it";
     TakeScreenshot("hero_choice");
-    const int64_t second = OneRecord("heroselectskill")->Int("tmplId2");
+    const int64_t second = OneRecord<record::heroselectskill>()->tmplId2();
     Tap("skillCell_2");
     TheEngine().touches.Began(1, {30, 30});  // after a choice the next tap counts at once
     TheEngine().touches.Ended(1, {30, 30});
     ASSERT_TRUE(Gone("hero.uiheroselectskill"));
     ASSERT_TRUE(RunUntil([&] { return SkillOf(cassan, 2) != nullptr; }));
-    EXPECT_EQ(SkillOf(cassan, 2)->Int("tmplId"), second);
+    EXPECT_EQ(SkillOf(cassan, 2)->tmplId(), second);
 
-    World().DeleteAll("hero", {{"level", 1}});
+    World().DeleteAll<record::hero>({.level = 1});
     SyncWorld();
     Show(cassan);
     Tap("btUpgradeStar");
@@ -228,13 +232,13 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
 }
 
 TEST_F(HeroScreens, ASkillChosenElsewhereClosesTheChoice) {
-    Row("hero", cassan).Set("star", 1);
-    World().Add("heroselectskill", {{"heroId", cassan}, {"tmplId1", 64701}, {"tmplId2", 64702}});
+    Row<record::hero>(cassan).Set({.star = 1});
+    World().Add<record::heroselectskill>({.heroId = cassan, .tmplId1 = 64701, .tmplId2 = 64702});
     SyncWorld();
     Open("hero.uiheroselectskill", cassan);
     Step(0.5);
     EXPECT_TRUE(Shows("skillCell_1"));
-    World().DeleteAll("heroselectskill");
+    World().DeleteAll<record::heroselectskill>();
     SyncWorld();
     TapAt({30, 30});
     EXPECT_TRUE(Gone("hero.uiheroselectskill"));
@@ -244,7 +248,7 @@ TEST_F(HeroScreens, ASkillChosenElsewhereClosesTheChoice) {
 TEST_F(HeroScreens, DismissingHeroesGivesItems) {
     AppStatic->enterScene("hero.uiherolist");
     Step(1);
-    size_t before = AllRecords("hero").size();
+    size_t before = AllRecords<record::hero>().size();
     Tap("btnDismiss");
     Tap("selQuality_1");
     Step(0.3);
@@ -254,19 +258,19 @@ TEST_F(HeroScreens, DismissingHeroesGivesItems) {
     ASSERT_TRUE(Comes("base.view.uibasefloatmsg"));
     Tap("selQuality_1");
     Tap("buttonDismiss");
-    ASSERT_TRUE(RunUntil([&] { return AllRecords("hero").size() < before; }));
+    ASSERT_TRUE(RunUntil([&] { return AllRecords<record::hero>().size() < before; }));
     EXPECT_TRUE(RunUntil([] { return ShowsText("获得"); }));
     Step(0.2);
     TakeScreenshot("hero_dismissed");
     Step(1.5);
-    for (const RecordPtr& hero : AllRecords("hero"))
-        EXPECT_TRUE(Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality") != 3);
+    for (const auto& hero : AllRecords<record::hero>())
+        EXPECT_TRUE(Heroes().GetHeroTemplate(hero->tmplId()).Int("quality") != 3);
     Tap("btnCancelDismiss");
     EXPECT_TRUE(Shows("btnDismiss"));
 }
 
 TEST_F(HeroScreens, AHeroWithoutAFigureShowsAPortrait) {
-    const std::string icon = Heroes().GetHeroTemplate(Hero(cassan)->Int("tmplId")).Text("icon");
+    const std::string icon = Heroes().GetHeroTemplate(Hero(cassan)->tmplId()).Text("icon");
     base::TheFiles().HideFiles({"skeleton/herowhole/" + icon + "/skeleton.json"});
     Show(cassan);
     TakeScreenshot("hero_portrait");
@@ -285,8 +289,9 @@ TEST_F(HeroScreens, AHeroWithoutAFigureShowsAPortrait) {
 
 TEST_F(HeroScreens, NoGuideLeadsToAHeroOfThePlayersLevel) {
     const int64_t lords = PlayerRecord()->Int("level");
-    const int64_t leader = OneRecord("team", {{"pos", 1}})->Int("heroId");
-    for (dev::Row* hero : World().All("hero")) hero->Set("level", hero->id() == leader ? lords - 1 : lords);
+    const int64_t leader = OneRecord<record::team>({.pos = 1})->heroId();
+    for (auto* hero : World().All<record::hero>())
+        hero->Set({.level = hero->id() == leader ? lords - 1 : lords});
     SyncWorld();
     Open("hero.uiherotrain");
     const auto place = [&](const char* kind) {
@@ -308,7 +313,7 @@ TEST_F(HeroScreens, NoGuideLeadsToAHeroOfThePlayersLevel) {
     task.Set("completeTmplId", 0);
     SyncWorld();
     EXPECT_EQ(task.Int("completeTmplId"), 0);
-    World().FindOrThrow("hero", {{"dataId", leader}}).Set("level", lords);
+    World().FindOrThrow<record::hero>({.dataId = leader}).Set({.level = lords});
     SyncWorld();
     EXPECT_EQ(task.Int("completeTmplId"), trainOne) << "the task is complete when no hero is left to train";
     EXPECT_FALSE(offers("learner") || offers("start"));
@@ -318,7 +323,7 @@ TEST_F(HeroScreens, TextsKeepTheirSizeWhileAPopupOpens) {
     const auto letters = [&] { return dynamic_cast<engine::Text&>(Find("heroName")).FontSize(); };
     AppStatic->createView("hero.uiherotrain");
     const int before = letters();
-    for (dev::Row* hero : World().All("hero")) hero->Add("exp", 1);
+    for (auto* hero : World().All<record::hero>()) hero->Add({.exp = 1});
     SyncWorld();
     EXPECT_EQ(letters(), before);
 }
@@ -339,15 +344,15 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
         Step(0.3);
     }
     ASSERT_TRUE(Comes("btCrash"));
-    RecordPtr training = OneRecord("herotrain");
+    auto training = OneRecord<record::herotrain>();
     EXPECT_TRUE(Text("lbTime").starts_with("04:59:") || Text("lbTime").starts_with("05:00:"))
         << Text("lbTime");
     TakeScreenshot("hero_training");
     Tap("btCrash");
     TakeScreenshot("hero_crash");
     Tap("btCrash");
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("herotraincrash") != nullptr; }));
-    EXPECT_EQ(OneRecord("herotraincrash")->Int("times"), 1);
+    ASSERT_TRUE(RunUntil([&] { return OneRecord<record::herotraincrash>() != nullptr; }));
+    EXPECT_EQ(OneRecord<record::herotraincrash>()->times(), 1);
     ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiheroupgradelevel"); }));
     Step(1.5);
     TakeScreenshot("hero_risen");
@@ -357,22 +362,22 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     Tap("btClose");
     Step(0.5);
 
-    const RecordPtr hero = Hero(training->Int("heroId"));
-    const auto learned = [&] { return 100000 * hero->Int("level") + hero->Int("exp"); };
-    dev::Row& row = Row("herotrain", training->dataId());
+    const auto hero = Hero(training->heroId());
+    const auto learned = [&] { return 100000 * hero->level() + hero->exp(); };
+    dev::Row& row = Row<record::herotrain>(training->dataId());
     row.Set("endTime", row.Int("endTime") - 60);  // one minute of the training has passed
     SyncWorld();
     const int64_t before = learned();
     Tap("btComplete");
-    ASSERT_TRUE(RunUntil([&] { return !OneRecord("herotrain") && Shows("btTrain"); }))
+    ASSERT_TRUE(RunUntil([&] { return !OneRecord<record::herotrain>() && Shows("btTrain"); }))
         << "a training that ends early keeps its experience";
     EXPECT_GT(learned(), before);
-    EXPECT_LT(learned(), before + training->Int("exp"));
+    EXPECT_LT(learned(), before + training->exp());
 
     Tap("btTrain");
     ASSERT_TRUE(Comes("btComplete"));
-    dev::Row& trained = Row("hero", hero->dataId());
-    trained.Set("level", PlayerRecord()->Int("level"));
+    auto& trained = Row<record::hero>(hero->dataId());
+    trained.Set({.level = PlayerRecord()->Int("level")});
     constexpr int64_t plenty = 1'000'000'000;  // experience that the hero gains in fights meanwhile
     dev::GainHeroExp(*server.FirstLord(), trained, plenty);
     SyncWorld();
@@ -387,17 +392,17 @@ TEST_F(HeroScreens, RolledTalentsWaitForAChoice) {
     Tap("btRand_1");
     ASSERT_TRUE(Comes("btSave"));
     TakeScreenshot("hero_talents");
-    int64_t rolled = OneRecord("herotalent", {{"heroId", cassan}})->Int("randTmplId");
+    int64_t rolled = OneRecord<record::herotalent>({.heroId = cassan})->randTmplId();
     Tap("btSave");
     ASSERT_TRUE(Comes("btRand_1"));
-    EXPECT_EQ(OneRecord("herotalent", {{"heroId", cassan}})->Int("tmplId"), rolled);
+    EXPECT_EQ(OneRecord<record::herotalent>({.heroId = cassan})->tmplId(), rolled);
 }
 
 TEST_F(HeroScreens, QuickTapsDontAcceptARolledTalent) {
     Show(cassan);
     Tap("btTalentRand");
-    const RecordPtr talent = OneRecord("herotalent", {{"heroId", cassan}});
-    const int64_t known = talent->Int("tmplId"), gold = PlayerRecord()->Int("gold");
+    const auto talent = OneRecord<record::herotalent>({.heroId = cassan});
+    const int64_t known = talent->tmplId(), gold = PlayerRecord()->Int("gold");
     const engine::Node& roll = Find("btRand_1");
     const engine::Vec2 place = roll.ToWorld({roll.GetSize().width / 2, roll.GetSize().height / 2});
     for (int i = 0; i < 6; ++i) {  // the button for the new talent appears beneath the finger
@@ -406,8 +411,8 @@ TEST_F(HeroScreens, QuickTapsDontAcceptARolledTalent) {
         Step(0.2);
     }
     ASSERT_TRUE(Comes("btSave"));
-    EXPECT_EQ(talent->Int("tmplId"), known);
-    EXPECT_GT(talent->Int("randTmplId"), 0);
+    EXPECT_EQ(talent->tmplId(), known);
+    EXPECT_GT(talent->randTmplId(), 0);
     EXPECT_LT(PlayerRecord()->Int("gold"), gold);
 }
 

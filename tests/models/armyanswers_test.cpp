@@ -1,5 +1,6 @@
 // Tests what scripts in data tables get when they query battles and the managers of armies and lands.
 #include "app/models/combat/combatmanager.h"
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/world/mapmanager.h"
 #include "support/answers.h"
@@ -66,10 +67,10 @@ TEST_F(ArmyAnswers, ScriptsCanQueryABattleWithoutTeams) {
 }
 
 TEST_F(ArmyAnswers, ScriptsCanQueryTeamsAndTemplates) {
-    Add("skill", {{"tmplId", 63101}, {"exp", 100}});
-    Add("skill", {{"tmplId", 63201}, {"exp", 100}});
-    Add("skill", {{"tmplId", 63301}, {"exp", 40}});
-    Add("heroskill", {{"heroId", 5}, {"tmplId", 63301}, {"pos", 1}});
+    Add<record::skill>({.tmplId = 63101, .exp = 100});
+    Add<record::skill>({.tmplId = 63201, .exp = 100});
+    Add<record::skill>({.tmplId = 63301, .exp = 40});
+    Add<record::heroskill>({.heroId = 5, .pos = 1, .tmplId = 63301});
     SendChanges();
     ExpectAnswers(
         "combat.combatmanager",

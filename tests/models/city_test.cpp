@@ -1,3 +1,4 @@
+#include "record/army.h"
 #include "rules/city/citymgr.h"
 
 #include "app/models/checktavern.h"
@@ -149,7 +150,7 @@ TEST_F(CityTest, TheSmithysLevelOpensRowsAndBonusHours) {
 TEST_F(CityTest, TheTavernExplainsItsRefusals) {
     Add("player", {{"crystal", 2000}, {"gold", 100}});
     Add("tavern", {{"refreshTime", noon}, {"amount", 0}, {"goldFreeTime", noon + 60}});
-    for (int i = 0; i < 99; ++i) Add("hero", {{"tmplId", 111}, {"level", 1}});
+    for (int i = 0; i < 99; ++i) Add<record::hero>({.tmplId = 111, .level = 1});
     SendChanges();
     EXPECT_TRUE(CheckTavern(TavernMgr::NormalDraw, 1));
     EXPECT_FALSE(CheckTavern(TavernMgr::NormalDraw, 10));

@@ -1,4 +1,5 @@
 #include "app/models/combat/combatmanager.h"
+#include "record/army.h"
 
 #include "app/models/combat/combatlogs.h"
 #include "native/tags/army.h"
@@ -142,12 +143,12 @@ TEST_F(CombatTest, FightsToWatchAreKeptUntilTheCitysNextBattle) {
 }
 
 TEST_F(CombatTest, ATeamsInfoContainsItsSoldiersAndSkills) {
-    Add("soldier", {{"tmplId", 1101}, {"level", 10}, {"star", 2}});
-    const int64_t hero = Add("hero", {{"tmplId", 311}, {"level", 20}, {"star", 1}}).id();
-    Add("heroskill", {{"heroId", hero}, {"pos", 1}, {"tmplId", 63301}, {"level", 4}});
-    const int64_t team = Add("team", {{"pos", 1}, {"heroId", hero}}).id();
-    Add("teamsoldier", {{"teamId", team}, {"pos", 2}, {"tmplId", 1101}, {"level", 10}, {"amount", 90}});
-    Add("teamsoldier", {{"teamId", team}, {"pos", 1}, {"tmplId", 1102}, {"level", 10}, {"amount", 0}});
+    Add<record::soldier>({.tmplId = 1101, .level = 10, .star = 2});
+    const int64_t hero = Add<record::hero>({.tmplId = 311, .level = 20, .star = 1}).id();
+    Add<record::heroskill>({.heroId = hero, .pos = 1, .tmplId = 63301, .level = 4});
+    const int64_t team = Add<record::team>({.pos = 1, .heroId = hero}).id();
+    Add<record::teamsoldier>({.teamId = team, .pos = 2, .tmplId = 1101, .level = 10, .amount = 90});
+    Add<record::teamsoldier>({.teamId = team, .pos = 1, .tmplId = 1102, .level = 10, .amount = 0});
     SendChanges();
     const script::Table info = CombatTeams().GetTeamInfoByData(team);
     EXPECT_EQ(info.Sub("soldiers").Length(), 1);

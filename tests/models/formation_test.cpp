@@ -1,5 +1,6 @@
 // Tests the rules for soldiers in a team, and how a team is filled automatically. The drill ground's level
 // limits the number of soldier types in a team: see troops.lua.
+#include "record/army.h"
 #include "rules/army/formation.h"
 #include "rules/city/citymgr.h"
 #include "rules/army/teammgr.h"
@@ -15,22 +16,22 @@ struct FormationRules : PlayerWorld {
     // soldiers per place.
     void Start(int64_t types) {
         Add("homebuilding", {{"tmplId", 107}, {"level", City().GetTeamSoldierTmplLimitLv(types)}});
-        Add("hero", {{"dataId", 5}, {"tmplId", 311}, {"level", 10}});
-        Add("team", {{"dataId", 1}, {"pos", 1}, {"heroId", 5}});
+        Add<record::hero>({.dataId = 5, .tmplId = 311, .level = 10});
+        Add<record::team>({.dataId = 1, .pos = 1, .heroId = 5});
         Refresh();
         size = Teams().SlotCapacity(team);
         ASSERT_GT(size, 20);
     }
     void Stack(int64_t tmplId, int64_t level, int64_t amount) {
-        Add("homesoldier", {{"tmplId", tmplId}, {"level", level}, {"amount", amount}});
+        Add<record::homesoldier>({.tmplId = tmplId, .level = level, .amount = amount});
     }
     void Troop(int place, int64_t tmplId, int64_t level, int64_t amount) {
-        Add("teamsoldier",
-            {{"teamId", 1}, {"pos", place}, {"tmplId", tmplId}, {"level", level}, {"amount", amount}});
+        Add<record::teamsoldier>(
+            {.teamId = 1, .pos = place, .tmplId = tmplId, .level = level, .amount = amount});
     }
     void Refresh() {
         SendChanges();
-        team = GetRecord("team", 1);
+        team = GetRecord<record::team>(1);
         formation.LoadFromRecords();
     }
     // Lists the team's soldiers, such as "2:1101/3 x20 " for 20 soldiers of type 1101 and level 3 at place 2.
@@ -47,7 +48,7 @@ struct FormationRules : PlayerWorld {
         return text;
     }
     Formation formation;
-    RecordPtr team;
+    PtrTo<record::team> team;
     int64_t size = 0;
 };
 
@@ -133,7 +134,7 @@ TEST_F(FormationRules, AFullTeamIsDistinguishedFromALackOfSoldiers) {
     formation.Remove(team, 1);
     EXPECT_EQ(Filled(formation.PlanFillingTeam(team)), "1101/3>1 ");
     Stack(footman, 4, 100);
-    world.FindOne("teamsoldier", {{"tmplId", footman}})->Set("amount", 3);
+    world.FindOne<record::teamsoldier>({.tmplId = footman})->Set({.amount = 3});
     Refresh();
     EXPECT_EQ(formation.PlanFillingTeam(team).outcome, Formation::Outcome::Lacking)
         << "soldiers of another level don't fill the team";

@@ -1,6 +1,7 @@
 #include "app/models/askforpayment.h"
 #include "app/models/attributetext.h"
 #include "app/models/guide/guidemgr.h"
+#include "record/army.h"
 #include "rules/hero/heromanager.h"
 
 #include "rules/army/skillmanager.h"
@@ -13,12 +14,12 @@ using Lines = std::vector<std::string>;
 struct HeroTest : PlayerWorld {
     static constexpr int knight = 513, recruit = 111;
     int64_t AddHero(int tmplId, int star, int level) {
-        return Add("hero", {{"tmplId", tmplId}, {"star", star}, {"level", level}}).id();
+        return Add<record::hero>({.tmplId = tmplId, .level = level, .star = star}).id();
     }
     double Attr(int64_t hero, const char* name, bool extras = true) {
-        dev::Row& row = world.FindOrThrow("hero", {{"dataId", hero}});
-        return Heroes().GetHeroAttrs(hero, row.Int("tmplId"), static_cast<int>(row.Int("star")),
-                                     static_cast<int>(row.Int("level")), extras)[name];
+        auto& row = world.FindOrThrow<record::hero>({.dataId = hero});
+        return Heroes().GetHeroAttrs(hero, row.tmplId(), static_cast<int>(row.star()),
+                                     static_cast<int>(row.level()), extras)[name];
     }
 };
 
@@ -54,7 +55,7 @@ TEST_F(HeroTest, AttributesAddUpWithPercentsLast) {
 
     // The artifact and its extra attribute add 5 percent of soldiers each, and its rune adds magic.
     int64_t piece = Add("equip", {{"tmplId", 5040001}, {"heroId", hero}}).id();  // adds 5 percent of soldiers
-    Add("heroequip", {{"heroId", hero}, {"equipId", piece}});
+    Add<record::heroequip>({.heroId = hero, .equipId = piece});
     Add("equipExAttr", {{"equipId", piece}, {"tmplId", 8}, {"value", 5}});
     Add("equipSymbol", {{"equipId", piece}, {"tmplId", 5203}});  // 20 magic
     SendChanges();
@@ -74,7 +75,7 @@ TEST_F(HeroTest, TwoPiecesOfASetGiveABonus) {
         if (kind == 2) soldiers = Attr(hero, "soldiers");
         // Each piece belongs to the equipment set of grade 2.
         int64_t piece = Add("equip", {{"tmplId", kind * 1000000 + 23002}}).id();
-        Add("heroequip", {{"heroId", hero}, {"equipId", piece}});
+        Add<record::heroequip>({.heroId = hero, .equipId = piece});
         SendChanges();
         if (kind != 2) continue;
         EXPECT_EQ(Attr(hero, "soldiers"), soldiers + 60);  // the bonus for two pieces
@@ -115,14 +116,14 @@ TEST_F(HeroTest, ForgettingASkillRefundsMostOfItsCost) {
 
 TEST_F(HeroTest, AStarNeedsAnIdleCopyOfTheHero) {
     int64_t hero = AddHero(knight, 1, 20), copy = AddHero(knight, 0, 1);
-    Add("team", {{"pos", 1}, {"heroId", hero}});
+    Add<record::team>({.pos = 1, .heroId = hero});
     SendChanges();
     EXPECT_TRUE(Heroes().HaveHeroCanUpStar());
-    dev::Row& training = Add("herotrain", {{"heroId", copy}, {"endTime", noon + 100}});
+    auto& training = Add<record::herotrain>({.heroId = copy, .endTime = noon + 100});
     SendChanges();
     EXPECT_FALSE(Heroes().HaveHeroCanUpStar());
     world.Delete(training);
-    world.FindOrThrow("hero", {{"dataId", hero}}).Set("level", 19);
+    world.FindOrThrow<record::hero>({.dataId = hero}).Set({.level = 19});
     SendChanges();
     EXPECT_FALSE(Heroes().HaveHeroCanUpStar());
 }
@@ -135,9 +136,9 @@ TEST_F(HeroTest, TrainingHasSlotsAndDailySpeedUps) {
     EXPECT_FALSE(Heroes().GetTrainTmpl(0));
     EXPECT_EQ(Heroes().GetHallLvByTrainQueue(3), 6);
     EXPECT_EQ(Heroes().GetHallLvByTrainQueue(30), 9999);
-    Add("herotrain", {{"heroId", 1}, {"endTime", noon + 2}});
-    Add("herotrain", {{"heroId", 2}, {"endTime", noon + 100}});
-    Add("herotraincrash", {{"times", 4}, {"refreshTime", noon}});
+    Add<record::herotrain>({.heroId = 1, .endTime = noon + 2});
+    Add<record::herotrain>({.heroId = 2, .endTime = noon + 100});
+    Add<record::herotraincrash>({.times = 4, .refreshTime = noon});
     SendChanges();
     EXPECT_FALSE(Heroes().HaveHeroCanTrain());
     SetTime(noon + 2);
@@ -150,11 +151,11 @@ TEST_F(HeroTest, TrainingHasSlotsAndDailySpeedUps) {
 
 TEST_F(HeroTest, ListsPutLeadersFirst) {
     int64_t weak = AddHero(recruit, 0, 1), strong = AddHero(knight, 0, 5), higher = AddHero(knight, 1, 1);
-    Add("team", {{"pos", 1}, {"heroId", weak}});
-    Add("heroSoul", {{"tmplId", 311}, {"stack", 30}});
+    Add<record::team>({.pos = 1, .heroId = weak});
+    Add<record::heroSoul>({.tmplId = 311, .stack = 30});
     SendChanges();
     std::vector<int64_t> order;
-    for (const RecordPtr& hero : Heroes().GetHeroList()) order.push_back(hero->dataId());
+    for (const auto& hero : Heroes().GetHeroList()) order.push_back(hero->dataId());
     EXPECT_EQ(order, (std::vector<int64_t>{weak, higher, strong}));
     EXPECT_EQ(Heroes().GetHeroSoulList().front().tmplId, 311);  // heroes with enough souls come first
 }
@@ -169,18 +170,18 @@ TEST_F(HeroTest, NewLevelsAreCelebratedInTurn) {
     };
     Heroes();
     dev::Row& lord = Add("player", {{"level", 5}});
-    dev::Row& hero = world.FindOrThrow("hero", {{"dataId", AddHero(knight, 0, 4)}});
+    auto& hero = world.FindOrThrow<record::hero>({.dataId = AddHero(knight, 0, 4)});
     SendChanges();
     Reset();
     lord.Set("level", 6);
     SendChanges();
     EXPECT_EQ(TakeMessages(), (Lines{"hero.uiownerlevelupgrade 5"}));
     closed();
-    hero.Set("level", 5);
+    hero.Set({.level = 5});
     SendChanges();
     EXPECT_EQ(TakeMessages(), (Lines{"hero.uiheroupgradelevel 1"}));
     lord.Set("level", 7);
-    hero.Set("level", 6);
+    hero.Set({.level = 6});
     SendChanges();
     EXPECT_EQ(TakeMessages(), (Lines{"hero.uiownerlevelupgrade 6"}));
     closed();

@@ -60,7 +60,7 @@ TEST_F(Social, RankingsAreSortedAndKnowThePlayer) {
     SendChanges();
     auto ranking = Rankings().GetRankLevelList();
     ASSERT_EQ(ranking.rows.size(), 3);
-    EXPECT_EQ(ranking.rows[0]->Int("rank"), 1);
+    EXPECT_EQ(ranking.rows[0]->rank(), 1);
     EXPECT_EQ(ranking.own, ranking.rows[2]);
     Rankings().clearCache(RankManager::Level);
     Rankings().clearCache(RankManager::FightPower);

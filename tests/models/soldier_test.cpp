@@ -1,3 +1,4 @@
+#include "record/army.h"
 #include "record/season.h"
 #include "rules/army/soldiermanager.h"
 
@@ -16,21 +17,21 @@ struct SoldierTest : PlayerWorld {
     static constexpr int footman = 1101, archer = 1102, knight = 1104, dragon = 1501, titan = 1503;
     static constexpr int barracks = 106, drill = 107, recruiting = 127;
     int64_t Own(int tmplId, int level, int star = 0) {
-        return Add("soldier", {{"tmplId", tmplId}, {"level", level}, {"star", star}}).id();
+        return Add<record::soldier>({.tmplId = tmplId, .level = level, .star = star}).id();
     }
     void Build(int id, int level) {
         Add("homebuilding", {{"tmplId", id}, {"level", level}, {"refreshTime", noon - 1900}});
     }
     int64_t Team(int pos, int heroTmpl, int level) {
-        int64_t hero = Add("hero", {{"tmplId", heroTmpl}, {"level", level}}).id();
-        return Add("team", {{"pos", pos}, {"heroId", hero}}).id();
+        int64_t hero = Add<record::hero>({.tmplId = heroTmpl, .level = level}).id();
+        return Add<record::team>({.pos = pos, .heroId = hero}).id();
     }
     void Slot(int64_t team, int pos, int tmplId, int level, int amount) {
-        Add("teamsoldier",
-            {{"teamId", team}, {"pos", pos}, {"tmplId", tmplId}, {"level", level}, {"amount", amount}});
+        Add<record::teamsoldier>(
+            {.teamId = team, .pos = pos, .tmplId = tmplId, .level = level, .amount = amount});
     }
     void Reserve(int tmplId, int level, int amount) {
-        Add("homesoldier", {{"tmplId", tmplId}, {"level", level}, {"amount", amount}});
+        Add<record::homesoldier>({.tmplId = tmplId, .level = level, .amount = amount});
     }
 };
 
@@ -77,13 +78,14 @@ TEST_F(SoldierTest, StarsAndSharedEffectsGiveSkills) {
     SendChanges();
     size_t two = Soldiers().GetSoldierActiveSkills(footman, 2).size();
     EXPECT_GT(Soldiers().GetSoldierActiveSkills(footman, 5).size(), two);
-    EXPECT_TRUE(Soldiers().CanSoldierUpgradeUniteSkill(GetRecord("soldier", own)));
-    Add("soldierUniteSkill", {{"soldierId", own}, {"pos", 1}, {"level", 1}});
+    EXPECT_TRUE(Soldiers().CanSoldierUpgradeUniteSkill(GetRecord<record::soldier>(own)));
+    Add<record::soldierUniteSkill>({.soldierId = own, .pos = 1, .level = 1});
     SendChanges();
     auto skills = Soldiers().GetSoldierActiveSkills(footman, 2);
     EXPECT_EQ(skills.size(), two + 1);
     EXPECT_TRUE(std::is_sorted(skills.begin(), skills.end()));
-    EXPECT_FALSE(Soldiers().CanSoldierUpgradeUniteSkill(GetRecord("soldier", own)));  // needs three stars
+    // Needs three stars.
+    EXPECT_FALSE(Soldiers().CanSoldierUpgradeUniteSkill(GetRecord<record::soldier>(own)));
     // The list includes soldier types that the player doesn't own.
     for (const script::Value entry : Soldiers().GetRaceSoldiers(SoldierManager::SpRace))
         for (const char* question : {"CanSoldierUpgrade", "CanSoldierUpgradeUniteSkill"})
@@ -96,18 +98,18 @@ TEST_F(SoldierTest, StarsAndSharedEffectsGiveSkills) {
 }
 
 TEST_F(SoldierTest, RecruitsArriveUntilTheRecruitingOfficeIsFull) {
-    dev::Row& type = world.FindOrThrow("soldier", {{"dataId", Own(footman, 1)}});
-    type.Set("preBuildAmt", 3);
+    auto& type = world.FindOrThrow<record::soldier>({.dataId = Own(footman, 1)});
+    type.Set({.preBuildAmt = 3});
     Config("home/recruit")
         .Set(1, script::Table::New({{"buildAmt", 4}, {"buildTime", 1800}, {"totalAmt", 60}}));
     Build(recruiting, 1);  // refreshed 1900 s ago
     SendChanges();
     EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(footman), 7);
     EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(archer), 0);
-    type.Set("preBuildTime", noon + 5000);  // in the future
+    type.Set({.preBuildTime = noon + 5000});  // in the future
     SendChanges();
     EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(footman), 3);
-    type.Set("preBuildTime", 0);
+    type.Set({.preBuildTime = 0});
     SendChanges();
     SetTime(noon + 10 * 86400);
     EXPECT_EQ(Soldiers().GetSoldierPreBuildAmount(footman), 60);
@@ -141,7 +143,7 @@ TEST_F(SoldierTest, RedDotsDependOnMoneyBarracksAndTeams) {
     EXPECT_TRUE(Soldiers().HaveSoldierCanUpgrade());
     EXPECT_EQ(Soldiers().GetRaceHaveNewSoldiers(1), 1);
     EXPECT_EQ(Soldiers().GetRaceHaveNewSoldiers(2), 0);
-    world.FindOrThrow("soldier").Set("level", 3);  // the highest level at these barracks
+    world.FindOrThrow<record::soldier>().Set({.level = 3});  // the highest level at these barracks
     SendChanges();
     EXPECT_FALSE(Soldiers().HaveSoldierCanUpgrade());
     EXPECT_FALSE(Soldiers().HaveSoldierUnlockRare());
@@ -179,9 +181,9 @@ TEST_F(SoldierTest, PowerCountsSoldiersAndHero) {
     // the power of its soldiers.
     int64_t type = Own(footman, 1);
     for (int level = 1; level <= 3; ++level)
-        Add("soldierUniteSkill", {{"soldierId", type}, {"pos", level}, {"level", level}});
-    world.Delete(world.FindOrThrow("hero"));
-    world.FindOrThrow("team").Set("pos", 4);
+        Add<record::soldierUniteSkill>({.soldierId = type, .pos = level, .level = level});
+    world.Delete(world.FindOrThrow<record::hero>());
+    world.FindOrThrow<record::team>().Set({.pos = 4});
     SendChanges();
     EXPECT_NEAR(Soldiers().GetTeamFightPower(team), 1000 * soldier * 1.17, 0.001);
     EXPECT_EQ(Soldiers().GetTotalFightPower(), 0);
@@ -193,7 +195,7 @@ TEST_F(SoldierTest, TalentsCountMatchingStacks) {
     SendChanges();
     double undead = Soldiers().GetTeamFightPower(team);
     for (int pos = 1; pos <= 3; ++pos) {
-        for (dev::Row* slot : world.All("teamsoldier")) world.Delete(*slot);
+        for (auto* slot : world.All<record::teamsoldier>()) world.Delete(*slot);
         for (int p = 1; p <= pos; ++p) Slot(team, p, footman, 1, 300 / pos);
         SendChanges();
         EXPECT_NEAR(Soldiers().GetTeamFightPower(team) / undead / 3, 1 + 0.08 * std::min(pos, 2), 0.01);
@@ -219,16 +221,16 @@ TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
         (std::vector<Addition>{
             {first, footman, 3, 1}, {first, titan, 1, 2}, {second, titan, 1, 1}, {second, footman, 1, 2}}));
     const auto firstServed = [&](int64_t status) {
-        world.FindOrThrow("team", {{"dataId", first}}).Set("status", status);
+        world.FindOrThrow<record::team>({.dataId = first}).Set({.status = status});
         SendChanges();
         return Teams().PlanAutoAdd(Teams().GetAllTeams()).fills.front().teamId;
     };
     EXPECT_EQ(firstServed(TEAM_STATUS_WAR), first) << "a team that stands in a city is filled first";
     EXPECT_EQ(firstServed(TEAM_STATUS_GATHER), second) << "a team that gathers is filled last";
-    EXPECT_EQ(Teams().PlanAutoAdd({GetRecord("team", first)}).fills.size(), 2u);
-    world.FindOrThrow("team", {{"dataId", first}}).Set("status", 0);
+    EXPECT_EQ(Teams().PlanAutoAdd({GetRecord<record::team>(first)}).fills.size(), 2u);
+    world.FindOrThrow<record::team>({.dataId = first}).Set({.status = 0});
 
-    for (dev::Row* stack : world.All("homesoldier")) world.Delete(*stack);
+    for (auto* stack : world.All<record::homesoldier>()) world.Delete(*stack);
     Reserve(titan, 1, 0);  // an empty stack
     Reserve(9999, 1, 100);  // a type of a newer server
     SendChanges();
@@ -240,7 +242,7 @@ TEST_F(SoldierTest, ReserveFillsTeamsInTheirOrder) {
     const int64_t empty = Team(3, 111, 1);
     SendChanges();
     for (int64_t team : {second, empty}) {  // these lack no soldiers, though they have free places
-        DoTeamAutoAdd({GetRecord("team", team)});
+        DoTeamAutoAdd({GetRecord<record::team>(team)});
         EXPECT_EQ(TakeMessages(), Lines{}) << team;
     }
 }
@@ -261,7 +263,7 @@ TEST_F(SoldierTest, VeteransAreListedAndRevivalsStartAgainEachDay) {
     EXPECT_TRUE(Teams().HavaSoldierCanUpgrade());
     EXPECT_EQ(Teams().GetReliveCost(61), 10);
     member.Set({.transArmyRefreshTime = noon - 86400});
-    world.FindOrThrow("team").Set("status", 256);
+    world.FindOrThrow<record::team>().Set({.status = 256});
     SendChanges();
     EXPECT_EQ(Teams().GetReliveCost(61), 0);
     EXPECT_TRUE(Teams().HaveTeamIdle());

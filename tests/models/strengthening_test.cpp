@@ -1,4 +1,5 @@
 // Tests the advice for a player whose army is too weak. It is derived from the player's records.
+#include "record/army.h"
 #include "rules/tasks/strengthening.h"
 
 #include "rules/army/teammgr.h"
@@ -23,21 +24,21 @@ struct Strengthening : PlayerWorld {
         Add("openfunc", {{"index", 0}, {"value0", -1}});
         for (const int64_t building : {drillGround, barracks})
             Add("homebuilding", {{"tmplId", building}, {"level", 1}});
-        Add("hero", {{"dataId", leader}, {"tmplId", 111}, {"level", 6}});
-        Add("team", {{"dataId", team}, {"pos", 1}, {"heroId", leader}});
-        for (const int64_t type : {footmen, archers}) Add("soldier", {{"tmplId", type}, {"level", 1}});
+        Add<record::hero>({.dataId = leader, .tmplId = 111, .level = 6});
+        Add<record::team>({.dataId = team, .pos = 1, .heroId = leader});
+        for (const int64_t type : {footmen, archers}) Add<record::soldier>({.tmplId = type, .level = 1});
         SendChanges();
-        full = Teams().SlotCapacity(GetRecord("team", team));
+        full = Teams().SlotCapacity(GetRecord<record::team>(team));
         for (const int64_t type : {footmen, archers})
-            Add("teamsoldier",
-                {{"teamId", team}, {"pos", type - 1100}, {"tmplId", type}, {"level", 1}, {"amount", full}});
+            Add<record::teamsoldier>(
+                {.teamId = team, .pos = type - 1100, .tmplId = type, .level = 1, .amount = full});
         SendChanges();
     }
     void EarnCurrency(int64_t amount) {
         for (const char* purse : {"coin", "wood", "stone", "iron", "crystal"})
             world.FindOrThrow("player").Set(purse, amount);
     }
-    void Lose(int64_t type) { world.FindOrThrow("teamsoldier", {{"tmplId", type}}).Set("amount", 0); }
+    void Lose(int64_t type) { world.FindOrThrow<record::teamsoldier>({.tmplId = type}).Set({.amount = 0}); }
     int64_t full = 0;
 };
 
@@ -56,7 +57,7 @@ TEST_F(Strengthening, TheMostHelpfulAdviceComesFirst) {
          [this] {
              EarnCurrency(100000);
              for (const int64_t type : {footmen, archers})
-                 world.FindOrThrow("soldier", {{"tmplId", type}}).Set("level", 3);
+                 world.FindOrThrow<record::soldier>({.tmplId = type}).Set({.level = 3});
              world.FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 2);
          }},
         {{Improvement::RaiseType, footmen}, [this] { world.FindOrThrow("player").Set("soldierium", 100); }},
@@ -67,7 +68,7 @@ TEST_F(Strengthening, TheMostHelpfulAdviceComesFirst) {
          }},
         {{Improvement::EquipHero, leader}, [this] { Add("equip", {{"tmplId", 1010001}}); }},
         {{Improvement::ReplaceHero, team},
-         [this] { Add("hero", {{"dataId", better}, {"tmplId", 514}, {"level", 20}, {"star", 4}}); }},
+         [this] { Add<record::hero>({.dataId = better, .tmplId = 514, .level = 20, .star = 4}); }},
     };
     for (const auto& [improvement, happens] : rising) {
         happens();
@@ -86,7 +87,7 @@ TEST_F(Strengthening, AdviceComesOnlyBeforeAHopelessFight) {
     constexpr int64_t unsure = 1051004;
     world.FindOrThrow("player").Set("level", 7);
     Add("item", {{"tmplId", expBook}, {"stack", 1}});
-    for (dev::Row* troop : world.All("teamsoldier")) troop->Set("level", 3);
+    for (auto* troop : world.All<record::teamsoldier>()) troop->Set({.level = 3});
     SendChanges();
     ASSERT_TRUE(IsHardToTake(unsure) && !IsHopeless(unsure)) << PowerRatioToGuards(unsure);
     EXPECT_EQ(ImprovementBeforeFight(unsure), Improvement{});
@@ -99,13 +100,12 @@ TEST_F(Strengthening, MissingSoldiersAreProposed) {
         {{Improvement::Recruit, footmen}, [this] { EarnCurrency(100000); }},
         {{Improvement::AwaitTraining},
          [this] {
-             Add("trainsoldier",
-                 {{"tmplId", footmen}, {"level", 1}, {"amount", full}, {"endTime", noon + 60}});
+             Add<record::trainsoldier>({.tmplId = footmen, .level = 1, .amount = full, .endTime = noon + 60});
          }},
         {{Improvement::FillTeam, team},
          [this] {
-             world.DeleteAll("trainsoldier");
-             Add("homesoldier", {{"tmplId", footmen}, {"level", 1}, {"amount", full}});
+             world.DeleteAll<record::trainsoldier>();
+             Add<record::homesoldier>({.tmplId = footmen, .level = 1, .amount = full});
          }},
     };
     for (const auto& [improvement, happens] : steps) {
@@ -131,10 +131,10 @@ TEST_F(Strengthening, ReservedFoodBuysSoldiersOnlyWhenNoneAreLeft) {
 // Camps on the lands sell soldiers of types that the player can't train.
 TEST_F(Strengthening, HiredSoldierTypesDontCountAsMissing) {
     constexpr int64_t hired = 1201;
-    Add("teamsoldier", {{"teamId", team}, {"pos", 3}, {"tmplId", hired}, {"level", 1}, {"amount", 0}});
+    Add<record::teamsoldier>({.teamId = team, .pos = 3, .tmplId = hired, .level = 1, .amount = 0});
     SendChanges();
     EXPECT_EQ(Teams().MissingSoldierType(), 0);
-    world.FindOrThrow("teamsoldier", {{"tmplId", footmen}}).Set("amount", full / 2);
+    world.FindOrThrow<record::teamsoldier>({.tmplId = footmen}).Set({.amount = full / 2});
     SendChanges();
     EXPECT_EQ(Teams().MissingSoldierType(), footmen);
 }
@@ -145,8 +145,8 @@ TEST_F(Strengthening, UnknownTypesAreIgnored) {
     constexpr int64_t unknown = 9999;
     world.FindOrThrow("homebuilding", {{"tmplId", drillGround}})
         .Set("level", 4);  // gives the team free places
-    Add("soldier", {{"tmplId", unknown}, {"level", 2}});
-    Add("homesoldier", {{"tmplId", unknown}, {"level", 1}, {"amount", 1}});
+    Add<record::soldier>({.tmplId = unknown, .level = 2});
+    Add<record::homesoldier>({.tmplId = unknown, .level = 1, .amount = 1});
     SendChanges();
     EXPECT_EQ(Teams().MissingSoldierType(), 0);
     EXPECT_FALSE(Teams().HavaSoldierCanUpgrade());
@@ -154,7 +154,7 @@ TEST_F(Strengthening, UnknownTypesAreIgnored) {
 
 TEST_F(Strengthening, UnknownHeroesArentProposedForTeaching) {
     Add("item", {{"tmplId", expBook}, {"stack", 1}});
-    Add("hero", {{"tmplId", 9999}, {"level", 1}});
+    Add<record::hero>({.tmplId = 9999, .level = 1});
     SendChanges();
     EXPECT_FALSE(CanAnyHeroLearn());
 }
@@ -164,15 +164,15 @@ TEST_F(Strengthening, TheBestOfSeveralTeamsIsHelpedFirst) {
     world.FindOrThrow("player").Set("level", 7);
     world.FindOrThrow("homebuilding", {{"tmplId", drillGround}}).Set("level", 2);
     Add("item", {{"tmplId", expBook}, {"stack", 1}});
-    Add("hero", {{"dataId", pupil}, {"tmplId", 311}, {"level", 1}});
-    Add("team", {{"dataId", second}, {"pos", 2}, {"heroId", pupil}});
+    Add<record::hero>({.dataId = pupil, .tmplId = 311, .level = 1});
+    Add<record::team>({.dataId = second, .pos = 2, .heroId = pupil});
     SendChanges();
     for (const int64_t taught : {leader, pupil}) {
         EXPECT_EQ(FindImprovementTarget(Improvement::TeachHero), taught);
-        world.FindOrThrow("hero", {{"dataId", taught}}).Set("level", 7);
+        world.FindOrThrow<record::hero>({.dataId = taught}).Set({.level = 7});
         SendChanges();
     }
-    world.FindOrThrow("hero", {{"dataId", pupil}}).Set("level", 1);
+    world.FindOrThrow<record::hero>({.dataId = pupil}).Set({.level = 1});
     SendChanges();
     EXPECT_EQ(FindImprovementTarget(Improvement::TeachHero, 0, 1), 0)
         << "no advice for the second team if only the first one fights";
@@ -182,9 +182,9 @@ TEST_F(Strengthening, TheBestOfSeveralTeamsIsHelpedFirst) {
 // if no recruits of a higher level are waiting to join them.
 TEST_F(Strengthening, UpgradingVeteransIsAdvisedBeforeAHardFight) {
     EarnCurrency(100000);
-    world.FindOrThrow("soldier", {{"tmplId", archers}}).Set("level", 2);
+    world.FindOrThrow<record::soldier>({.tmplId = archers}).Set({.level = 2});
     SendChanges();
-    const double own = TeamManager::PowerWhenFilled(GetRecord("team", team));
+    const double own = TeamManager::PowerWhenFilled(GetRecord<record::team>(team));
     for (const auto& [guards, targetId] : {std::pair{0.9, int64_t{0}}, {1.4, team}}) {
         *Teams().lastGuardsPower = guards * own;
         EXPECT_EQ(FindImprovementTarget(Improvement::RaiseStack), targetId) << guards;
@@ -196,14 +196,14 @@ TEST_F(Strengthening, UpgradingVeteransIsAdvisedBeforeAHardFight) {
 TEST_F(Strengthening, TeamsWhoseHeroRaisesSoldiersCanBeFilled) {
     constexpr int64_t talent = 30011, raisesSoldiers = 6;
     Lose(footmen);
-    Add("homesoldier", {{"tmplId", footmen}, {"level", 1}, {"amount", full}});
-    Add("herotalent", {{"heroId", leader}, {"pos", 1}, {"tmplId", talent}});
+    Add<record::homesoldier>({.tmplId = footmen, .level = 1, .amount = full});
+    Add<record::herotalent>({.heroId = leader, .pos = 1, .tmplId = talent});
     SendChanges();
-    const double plain = TeamManager::PowerWhenFilled(GetRecord("team", team));
+    const double plain = TeamManager::PowerWhenFilled(GetRecord<record::team>(team));
     script::Table row = Config("skills", talent);
     const script::Value type = row["type"];
     row.Set("type", raisesSoldiers);
-    EXPECT_GE(TeamManager::PowerWhenFilled(GetRecord("team", team)), plain);
+    EXPECT_GE(TeamManager::PowerWhenFilled(GetRecord<record::team>(team)), plain);
     row.Set("type", type);
 }
 
@@ -213,7 +213,7 @@ TEST_F(Strengthening, OnlyUnneededHeroesAreSpare) {
     constexpr int64_t common = 311, epic = 421, legend = 513, first = 20;
     int64_t next = first;
     const auto come = [&](int64_t tmplId, int64_t star = 0) {
-        Add("hero", {{"dataId", next}, {"tmplId", tmplId}, {"level", 1}, {"star", star}});
+        Add<record::hero>({.dataId = next, .tmplId = tmplId, .level = 1, .star = star});
         SendChanges();
         return next++;
     };
@@ -232,14 +232,14 @@ TEST_F(Strengthening, OnlyUnneededHeroesAreSpare) {
         << "the weakest epic hero is spare if six others are better";
 
     for (const int64_t level : {2, 1}) {
-        for (dev::Row* hero : world.All("hero")) hero->Set("level", level);
+        for (auto* hero : world.All<record::hero>()) hero->Set({.level = level});
         SendChanges();
         EXPECT_EQ(FindSpareHero() != nullptr, level == 1);
     }
-    Add("heroskill", {{"heroId", weakestEpic}, {"level", 1}});
+    Add<record::heroskill>({.heroId = weakestEpic, .level = 1});
     SendChanges();
     EXPECT_FALSE(FindSpareHero());
-    world.DeleteAll("heroskill");
+    world.DeleteAll<record::heroskill>();
     come(epic);
     EXPECT_FALSE(FindSpareHero());
     const int64_t spare = come(common + 2);

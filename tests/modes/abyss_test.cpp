@@ -9,6 +9,7 @@
 #include "lord.h"
 #include "native/tags/army.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
@@ -210,7 +211,7 @@ TEST_F(AbyssGame, HeroesStandAtTheirPlacesWithAnyAnchor) {
 }
 
 TEST_F(AbyssGame, AFightOfSeveralTeamsNeedsAtLeastTwo) {
-    for (const int64_t place : {2, 3, 4}) World().DeleteAll("team", {{"pos", place}});
+    for (const int64_t place : {2, 3, 4}) World().DeleteAll<record::team>({.pos = place});
     SyncWorld();
     const script::Table layer = Abyss().getLayerTmpl(1).Sub(1);
     const script::Table monster = CombatTeams().GetMonsterTemplate(layer.Int("monsterId"));

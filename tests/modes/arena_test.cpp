@@ -7,6 +7,7 @@
 #include "devserver/economy.h"
 #include "lord.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "rules/war/arenamgr.h"
 #include "support/answers.h"
 #include "support/screentexts.h"
@@ -98,7 +99,7 @@ TEST_F(ArenaRun, AFightCanBeWatched) {
     *Combats().wasBeaten = true;
     constexpr int64_t team = 1, attacked = 106;
     server.Broadcast(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(attacked));
-    World().FindOrThrow("team", {{"dataId", team}}).Set("tiredTime", 1);
+    World().FindOrThrow<record::team>({.dataId = team}).Set({.tiredTime = 1});
     SyncWorld();
     Step(1);
     EXPECT_FALSE(ShowsText("是否及时加入城战")) << "no call to a siege during a fight";

@@ -1,6 +1,7 @@
 // A player with four strong teams.
 #pragma once
 #include "app/controls/messagedelegate.h"
+#include "record/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
@@ -11,15 +12,14 @@ struct GrownLord : Fights {
         Fights::SetUp();
         // New heroes are added, because the game would celebrate level-ups of existing ones.
         for (int64_t place = 1; place <= 4; ++place) {
-            World().Add("hero", {{"dataId", 2000 + place}, {"tmplId", 514}, {"level", 60}, {"star", 5}});
-            dev::Row* team = World().FindOne("team", {{"pos", place}});
+            World().Add<record::hero>({.dataId = 2000 + place, .tmplId = 514, .level = 60, .star = 5});
+            auto* team = World().FindOne<record::team>({.pos = place});
             if (!team) {
-                team = &World().Add("team", {{"dataId", place}, {"pos", place}});
-                World().Add(
-                    "teamsoldier",
-                    {{"teamId", place}, {"pos", 1}, {"tmplId", 1101}, {"level", 10}, {"amount", 100}});
+                team = &World().Add<record::team>({.dataId = place, .pos = place});
+                World().Add<record::teamsoldier>(
+                    {.teamId = place, .pos = 1, .tmplId = 1101, .level = 10, .amount = 100});
             }
-            team->Set("heroId", 2000 + place);
+            team->Set({.heroId = 2000 + place});
         }
         SyncWorld();
     }

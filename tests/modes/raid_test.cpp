@@ -6,6 +6,7 @@
 #include "devserver/features/raids.h"
 #include "lord.h"
 #include "native/tags/lands.h"
+#include "record/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
@@ -106,9 +107,9 @@ TEST_F(Raids, ATeamCanBeSentOnARaid) {
     const double points = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ActionPt)->now;
     Tap("btnDispatch");
     ASSERT_TRUE(RunUntil([&] { return !Shows("raid.uidispatch"); }));
-    EXPECT_EQ(GetRecord("team", 1)->Int("status"), TEAM_STATUS_RAID);
+    EXPECT_EQ(GetRecord<record::team>(1)->status(), TEAM_STATUS_RAID);
     EXPECT_EQ(PlayerRecord()->Number("actionpt"), points - 10);
-    EXPECT_FALSE(CanDefend(*GetRecord("team", 1)));
+    EXPECT_FALSE(CanDefend(*GetRecord<record::team>(1)));
 }
 
 TEST_F(Raids, ScriptsCanChooseTheTeams) {
@@ -126,7 +127,7 @@ TEST_F(Raids, ScriptsCanChooseTheTeams) {
 }
 
 TEST_F(Raids, FourTeamsFitOnTheScreen) {
-    const RecordPtr team = GetRecord("team", 1);
+    const auto team = GetRecord<record::team>(1);
     Open("raid.uiteamselect", script::Table::List({team, team, team, team}), script::Function());
     Step(0.5);
     TakeScreenshot("raid_teams");
@@ -167,8 +168,8 @@ TEST_F(Raids, AnAttackEndsTheAttackersProtection) {
 
 TEST_F(Raids, TheDefenceCanBeReordered) {
     const auto place = [&](int64_t team) {
-        const RecordPtr post = OneRecord("dsArmyteam", {{"teamId", team}});
-        return post ? post->Int("pos") : 0;
+        const auto post = OneRecord<record::dsArmyteam>({.teamId = team});
+        return post ? post->pos() : 0;
     };
     const auto tapCards = [&](std::initializer_list<float> xs) {
         for (float x : xs) {
@@ -186,16 +187,16 @@ TEST_F(Raids, TheDefenceCanBeReordered) {
     Step(0.3);
     EXPECT_TRUE(Shows("raid.uiraidsetdefenceteam"));
     World()
-        .FindOrThrow("team", {{"dataId", 1}})
-        .Set("status", TEAM_STATUS_STATIONED + 256);  // stationed in a war city and idle
-    dev::Row& third = World().FindOrThrow("team", {{"dataId", 3}});
-    third.Set("status", TEAM_STATUS_COMBAT);
+        .FindOrThrow<record::team>({.dataId = 1})
+        .Set({.status = TEAM_STATUS_STATIONED + 256});  // stationed in a war city and idle
+    auto& third = World().FindOrThrow<record::team>({.dataId = 3});
+    third.Set({.status = TEAM_STATUS_COMBAT});
     SyncWorld();
     tapCards({250, 880, 560});  // the third team is busy
     Tap("btnSure");
     ASSERT_TRUE(RunUntil([&] { return place(1) == 1 && place(2) == 2; }));
     ASSERT_TRUE(RunUntil([&] { return !Shows("raid.uiraidsetdefenceteam"); }));
-    third.Set("status", TEAM_STATUS_IDLE);
+    third.Set({.status = TEAM_STATUS_IDLE});
     SyncWorld();
 
     Open("raid.uiraidsetdefenceteam");
@@ -228,7 +229,7 @@ TEST_F(Raids, TwoQuickTapsSendOneDefenderHome) {
         engine::TheEngine().touches.Ended(1, place);
         Step(0.2);
     }
-    EXPECT_EQ(AllRecords("dsArmyteam").size(), 1);
+    EXPECT_EQ(AllRecords<record::dsArmyteam>().size(), 1);
 }
 
 TEST_F(Raids, ADefenderThatMovedUnderTheFingerIsntSentHome) {
@@ -245,10 +246,10 @@ TEST_F(Raids, ADefenderThatMovedUnderTheFingerIsntSentHome) {
     for (const engine::Vec2 place : {first, second}) {
         engine::TheEngine().touches.Began(1, place);
         engine::TheEngine().touches.Ended(1, place);
-        RunUntil([] { return AllRecords("dsArmyteam").size() < 3; });
+        RunUntil([] { return AllRecords<record::dsArmyteam>().size() < 3; });
     }
     Step(2);
-    EXPECT_EQ(AllRecords("dsArmyteam").size(), 2)
+    EXPECT_EQ(AllRecords<record::dsArmyteam>().size(), 2)
         << "a team that has just moved under the finger isn't sent home";
 }
 
@@ -288,7 +289,7 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
     stranger.FindOrThrow("player").Set("name", "北风");
     stranger.FindOrThrow("player").Set("coin", 100'000'000);  // more than any army can carry
     for (dev::Row* known : World().All("raidtarget")) known->Set("endTime", 1);  // expires and is replaced
-    const int64_t team = stranger.FindOrThrow("team").id();
+    const int64_t team = stranger.FindOrThrow<record::team>().id();
     ask(TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(0).Write(1).Write(team));
     ask(TqrNetMsg(MSG_TAG::Home_CollectAll));
     ASSERT_TRUE(RunUntil([&] { return OneRecord("raidtarget", {{"targetPlayerName", "北风"}}) != nullptr; }));
@@ -321,15 +322,15 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
     Tap("btnDispatch");
     ASSERT_TRUE(RunUntil([&] { return OneRecord("raidarmy") != nullptr; }));
     double carried = 0;
-    for (const RecordPtr& sent : AllRecords("team", {{"status", TEAM_STATUS_RAID}}))
+    for (const auto& sent : AllRecords<record::team>({.status = TEAM_STATUS_RAID}))
         carried += LootCapacity(sent->dataId());
     {
         ScopedRecordSource scope(helper);
-        carried += LootCapacity(helper.FindOrThrow("team").id());
+        carried += LootCapacity(helper.FindOrThrow<record::team>().id());
     }
     EXPECT_EQ(server.SendRequest(helper, TqrNetMsg(MSG_TAG::Raid_AssistDispatch)
                                              .Write(0)
-                                             .Write(helper.FindOrThrow("team").id())
+                                             .Write(helper.FindOrThrow<record::team>().id())
                                              .Write(helper.FindOrThrow("guildraidinvite").id())),
               "");
     EXPECT_TRUE(stranger.FindOne("raidarmy")) << "the owner of the castle sees the army come";

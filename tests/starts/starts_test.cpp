@@ -17,6 +17,7 @@
 #include "engine/background.h"
 #include "engine/http.h"
 #include "engine/picture.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "rules/city/citythings.h"
 #include "support/game.h"
@@ -82,9 +83,9 @@ struct Starts : Game {
         setenv(gameName, std::to_string(server.Port()).c_str(), 1);
         dev::Lord& lord = server.FindOrCreateLord("lord");
         const int64_t later = lord.Now() + 3000;
-        lord.FindOrThrow("team").Set("tiredTime", later);
-        lord.Add("herotrain",
-                 {{"heroId", lord.FindOrThrow("hero").id()}, {"endTime", later}, {"trainLv", 1}});
+        lord.FindOrThrow<record::team>().Set({.tiredTime = later});
+        lord.Add<record::herotrain>(
+            {.heroId = lord.FindOrThrow<record::hero>().id(), .endTime = later, .trainLv = 1});
     }
     // Returns whether the player reaches a scene of the game.
     bool Plays(const std::string& how = "LogsIn") {

@@ -17,6 +17,7 @@
 #include "base/format.h"
 #include "devserver/people.h"
 #include "engine/rendertexture.h"
+#include "record/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
 #include "rules/economy/signdays.h"
@@ -185,7 +186,7 @@ void GuidedPlayer::RecruitEarly() {
     EXPECT_TRUE(Press(GuidePlaceOf("draw")));
     CloseUntilQuiet();
     CloseAllPopups();
-    EXPECT_EQ(AllRecords("hero").size(), 2);
+    EXPECT_EQ(AllRecords<record::hero>().size(), 2);
 }
 
 // Makes the great hero, whom every player gets from the tavern, the leader of the first team. Most players do
@@ -208,8 +209,8 @@ void GuidedPlayer::AppointGreatHero() {
     EXPECT_TRUE(Press("btSure"));
     CloseAllPopups();
     constexpr int64_t great = 5;
-    const RecordPtr leader = GetRecord("hero", OneRecord("team", {{"pos", 1}})->Int("heroId"));
-    EXPECT_EQ(Heroes().GetHeroTemplate(leader->Int("tmplId")).Int("quality"), great);
+    const auto leader = GetRecord<record::hero>(OneRecord<record::team>({.pos = 1})->heroId());
+    EXPECT_EQ(Heroes().GetHeroTemplate(leader->tmplId()).Int("quality"), great);
 }
 
 // Claims the login reward of the first day, which is a sword, and equips the first team's hero with it.
@@ -230,7 +231,7 @@ void GuidedPlayer::WearFirstGift() {
 }
 
 bool GuidedPlayer::IsArmed() {
-    return OneRecord("equip", {{"heroId", OneRecord("team", {{"pos", 1}})->Int("heroId")}}) != nullptr;
+    return OneRecord("equip", {{"heroId", OneRecord<record::team>({.pos = 1})->heroId()}}) != nullptr;
 }
 
 // Deploys the soldiers before a fight. Considers where the enemy comes from, and which soldiers have to stand

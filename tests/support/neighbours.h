@@ -4,6 +4,7 @@
 #include "devserver/features/alliance.h"
 #include "devserver/people.h"
 #include "devserver/server.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "row/battles.h"
 #include "rules/social/alliancemanager.h"
@@ -34,7 +35,7 @@ inline void FillViews(dev::Server& server) {
     JoinFirstAlliance(server);
     dev::Lord& lord = *server.FirstLord();
     for (const char* rows : {exampleMails, exampleEvents}) ShowExamples(lord, rows);
-    for (dev::Row* hero : lord.All("hero")) hero->Set("star", 1);
+    for (auto* hero : lord.All<record::hero>()) hero->Set({.star = 1});
     const std::string name = lord.FindOrThrow("player").Text("name");
     lord.Add("guildnote", {{"guildId", 1}, {"noteGuildId", 2}, {"noteName", name}, {"note", "你好"}});
     lord.Add("guildred", {{"dataId", 99}, {"guildId", 1}, {"time", lord.Now()}, {"sendPlayerName", name}});

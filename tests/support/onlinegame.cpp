@@ -7,6 +7,7 @@
 #include "app/models/login/loginmanager.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/session.h"
+#include "record/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
 #include "rules/records/initialsync.h"
@@ -55,8 +56,8 @@ void OnlineGame::SyncClock() {
 
 void OnlineGame::MakeRoomInTeams() {
     constexpr int64_t last = 4, some = 90;
-    World().DeleteAll("teamsoldier", {{"pos", last}});
-    for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", some);
+    World().DeleteAll<record::teamsoldier>({.pos = last});
+    for (auto* stack : World().All<record::teamsoldier>()) stack->Set({.amount = some});
     SyncWorld();
 }
 

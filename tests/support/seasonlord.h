@@ -4,6 +4,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/team/uiteamsoldier.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/tasks/taskmgr.h"
@@ -33,9 +34,8 @@ struct SeasonLord : GuidedPlayer {
     // Returns true when the reserve at home can replace all soldiers of all teams.
     static bool HasReserve(int64_t type) {
         int64_t wanted = 0;
-        for (const RecordPtr& team : Teams().GetAllTeams()) wanted += Teams().SlotCapacity(team);
-        for (const RecordPtr& row : AllRecords("homesoldier", {{"tmplId", type}}))
-            wanted -= row->Int("amount");
+        for (const auto& team : Teams().GetAllTeams()) wanted += Teams().SlotCapacity(team);
+        for (const auto& row : AllRecords<record::homesoldier>({.tmplId = type})) wanted -= row->amount();
         return wanted <= 0;
     }
     void Train() {

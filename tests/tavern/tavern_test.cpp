@@ -2,6 +2,7 @@
 #include "app/controls/viewstack.h"
 #include "app/models/guide/guideplaces.h"
 #include "native/tags/lands.h"
+#include "record/army.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -59,10 +60,10 @@ TEST_F(TavernScreens, TheDailyDrawsRunOut) {
         return FindGuidePlace(Find("tavern.uitavern"), script::Table::List({"draw"})).node;
     };
     EXPECT_EQ(drawn().get(), &Find("btBuy_1")) << "without a ticket the hand leads to the draw for crystals";
-    size_t before = AllRecords("hero").size();
+    size_t before = AllRecords<record::hero>().size();
     Tap("btBuy_1");
     WatchResult();
-    EXPECT_EQ(AllRecords("hero").size(), before + 1);
+    EXPECT_EQ(AllRecords<record::hero>().size(), before + 1);
     TakeScreenshot("tavern_one");
     Tap("btBuy1");  // no draw is left
     Step(0.2);
@@ -180,13 +181,13 @@ TEST_F(TavernScreens, SoulsAndHeroesAreBoughtInTheirShop) {
     SyncWorld();
     Step(1);
     TakeScreenshot("souls");
-    size_t heroes = AllRecords("hero").size();
+    size_t heroes = AllRecords<record::hero>().size();
     TapAt({160, 205});  // the last of the goods is a hero
     Step(0.5);
     TakeScreenshot("souls_hero");
     Tap("btSure");
     ASSERT_TRUE(RunUntil([&] { return Shows("tavern.uitavernrarehero"); }));
-    EXPECT_EQ(AllRecords("hero").size(), heroes + 1);
+    EXPECT_EQ(AllRecords<record::hero>().size(), heroes + 1);
     Step(0.8);
     Tap("touchNode");
     ASSERT_TRUE(RunUntil([&] { return !Shows("tavern.uitavernrarehero"); }));
@@ -210,10 +211,10 @@ TEST_F(TavernScreens, EnoughSoulsBecomeTheHero) {
     ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiherosoulnode"); }));
     Step(0.5);
     TakeScreenshot("souls_book");
-    const size_t heroes = AllRecords("hero").size();
+    const size_t heroes = AllRecords<record::hero>().size();
     Tap("btExchange");  // heroes with enough souls come first
     ASSERT_TRUE(RunUntil([&] { return Shows("tavern.uitavernrarehero"); }));
-    EXPECT_EQ(AllRecords("hero").size(), heroes + 1);
+    EXPECT_EQ(AllRecords<record::hero>().size(), heroes + 1);
     Step(0.8);
     Tap("touchNode");
     ASSERT_TRUE(RunUntil([&] { return !Shows("tavern.uitavernrarehero"); }));

@@ -3,6 +3,7 @@
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guidemgr.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/fieldtables.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
@@ -34,7 +35,7 @@ struct SoldierScreens : OnlineGame {
     }
     static void TapOn(const ViewBase& view, const char* member) { Tap(*view.BoundNode(member)); }
     static int64_t Of(int64_t tmplId, const char* field) {
-        RecordPtr type = Soldiers().GetSoldierDataByTmplId(tmplId);
+        auto type = Soldiers().GetSoldierDataByTmplId(tmplId);
         return type ? type->Int(field) : -1;
     }
     void OpenDetail(int64_t tmplId) {
@@ -48,8 +49,8 @@ struct SoldierScreens : OnlineGame {
 
 TEST_F(SoldierScreens, OpenCardsCountNewSoldiers) {
     World()
-        .FindOrThrow("homesoldier", {{"tmplId", footman}, {"level", Of(footman, "level")}})
-        .Set("amount", 777);
+        .FindOrThrow<record::homesoldier>({.tmplId = footman, .level = Of(footman, "level")})
+        .Set({.amount = 777});
     SyncWorld();
     Step(0.1);
     EXPECT_EQ(dynamic_cast<engine::Text&>(*Card(footman).BoundNode("labelAmount")).GetText(), "后备 777");
@@ -59,7 +60,7 @@ TEST_F(SoldierScreens, ATypeUnlockedOnTheOpenPageCanBeTrained) {
     const auto all = Soldiers().GetRaceSoldiers(SoldierManager::AllRaces);
     const auto missing = std::ranges::find_if(all, [](const auto& entry) { return !entry.owned(); });
     ASSERT_NE(missing, all.end());
-    World().Add("soldier", {{"tmplId", missing->tmplId}, {"level", missing->level}, {"new", 1}});
+    World().Add<record::soldier>({.tmplId = missing->tmplId, .level = missing->level, .new_ = 1});
     SyncWorld();
     Step(0.5);
     EXPECT_TRUE(Card(missing->tmplId).BoundNode("btTrain")->IsVisible());
@@ -87,9 +88,9 @@ TEST_F(SoldierScreens, ASoldierTypeGainsALevelAndAStar) {
         EXPECT_EQ(GetDesc("兵种种族", script::Table::New({{"race", 5}})), "兵种传说") << tag;
     }
     int64_t level = Of(footman, "level"), star = Of(footman, "star");
-    const RecordPtr trained = OneRecord("homesoldier", {{"tmplId", footman}, {"level", level}});
+    const auto trained = OneRecord<record::homesoldier>({.tmplId = footman, .level = level});
     ASSERT_TRUE(trained);
-    const int64_t amount = trained->Int("amount");
+    const int64_t amount = trained->amount();
     EXPECT_EQ(Text("lbReserve"), "后备 " + std::to_string(amount));
     Tap("btnUpLv");
     Step(0.5);
@@ -141,21 +142,21 @@ TEST_F(SoldierScreens, TheBarracksOpenFromTheCity) {
 }
 
 TEST_F(SoldierScreens, SoldiersAreTrained) {
-    int64_t before = OneRecord("homesoldier", {{"tmplId", footman}})->Int("amount");
+    int64_t before = OneRecord<record::homesoldier>({.tmplId = footman})->amount();
     TapOn(Card(footman), "btTrain");
     Step(0.5);
     ASSERT_TRUE(Shows("soldier.uisoldierrecruit"));
     const std::string promised = Text("trainTime");
     Tap("btnTrain");
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }));
-    const RecordPtr order = OneRecord("trainsoldier", {{"tmplId", footman}});
-    EXPECT_EQ(promised, ClockText(order->Int("endTime") - order->Int("bgTime")));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord<record::trainsoldier>({.tmplId = footman}) != nullptr; }));
+    const auto order = OneRecord<record::trainsoldier>({.tmplId = footman});
+    EXPECT_EQ(promised, ClockText(order->endTime() - order->bgTime()));
     Step(0.5);
     EXPECT_FALSE(Shows("soldier.uisoldierrecruit"));
     EXPECT_TRUE(ShowsText("训练开始"));
-    EXPECT_EQ(OneRecord("homesoldier", {{"tmplId", footman}})->Int("amount"), before);
+    EXPECT_EQ(OneRecord<record::homesoldier>({.tmplId = footman})->amount(), before);
 
-    World().DeleteAll("trainsoldier");
+    World().DeleteAll<record::trainsoldier>();
     SyncWorld();
     server.DelayReply(MSG_TAG::Soldier_Build, 1000);  // simulates a server that trains soldiers immediately
     TapOn(Card(footman), "btTrain");
@@ -163,7 +164,7 @@ TEST_F(SoldierScreens, SoldiersAreTrained) {
     const int64_t amount = std::atoll(Text("labelAmount").c_str());
     Tap("btnTrain");
     Step(0.5);
-    World().FindOrThrow("homesoldier", {{"tmplId", footman}}).Add("amount", static_cast<double>(amount));
+    World().FindOrThrow<record::homesoldier>({.tmplId = footman}).Add({.amount = amount});
     SyncWorld();
     server.Broadcast(TqrNetMsg(MSG_TAG::Soldier_Build).Write(""));
     EXPECT_TRUE(RunUntil([&] { return ShowsText(base::Format("获得步兵x%d", amount)); })) << amount;
@@ -175,9 +176,8 @@ TEST_F(SoldierScreens, APaidTrainingPlaceIsUsedAtOnce) {
     SyncWorld();
     const int64_t now = server.FirstLord()->Now();
     for (int place = 1; place <= TrainSlotCount(); ++place)
-        World().Add(
-            "trainsoldier",
-            {{"tmplId", knight}, {"level", 1}, {"amount", 5}, {"bgTime", now}, {"endTime", now + 7200}});
+        World().Add<record::trainsoldier>(
+            {.tmplId = knight, .level = 1, .amount = 5, .bgTime = now, .endTime = now + 7200});
     SyncWorld();
     TapOn(Card(footman), "btTrain");
     Step(0.5);
@@ -188,12 +188,12 @@ TEST_F(SoldierScreens, APaidTrainingPlaceIsUsedAtOnce) {
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
     server.quirks = dev::Quirks("later:7");
     Tap("btSure");
-    EXPECT_TRUE(RunUntil([] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }, 20))
+    EXPECT_TRUE(RunUntil([] { return OneRecord<record::trainsoldier>({.tmplId = footman}) != nullptr; }, 20))
         << "the player is asked only once to pay";
 }
 
 TEST_F(SoldierScreens, TheProposedAmountIsAffordable) {
-    const int64_t level = OneRecord("soldier", {{"tmplId", footman}})->Int("level");
+    const int64_t level = OneRecord<record::soldier>({.tmplId = footman})->level();
     constexpr int food = 2;  // after coin
     Soldiers().GetSoldierTemplate(footman).Sub("buildCost").Sub(level).Sub(food).Set("value", 16);
     World().FindOrThrow("player").Set("wood", 1000);
@@ -203,7 +203,7 @@ TEST_F(SoldierScreens, TheProposedAmountIsAffordable) {
     Step(0.5);
     EXPECT_TRUE(Text("labelAmount").starts_with("62/")) << Text("labelAmount");
     Tap("btnTrain");
-    EXPECT_TRUE(RunUntil([&] { return OneRecord("trainsoldier", {{"tmplId", footman}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return OneRecord<record::trainsoldier>({.tmplId = footman}) != nullptr; }));
 }
 
 TEST_F(SoldierScreens, ATypeIsUnlockedWithItsBadges) {
@@ -246,7 +246,7 @@ TEST_F(SoldierScreens, AnEffectIsSharedWithAnotherType) {
     TakeScreenshot("soldier_together");
     Tap("btLvup");
     ASSERT_TRUE(
-        RunUntil([] { return OneRecord("soldierUniteSkill", {{"pos", 1}, {"level", 1}}) != nullptr; }));
+        RunUntil([] { return OneRecord<record::soldierUniteSkill>({.pos = 1, .level = 1}) != nullptr; }));
     Step(0.5);
     TakeScreenshot("soldier_together_active");
     EXPECT_FALSE(Shows("btLvup")) << "the next level needs more stars of the other type";
@@ -256,7 +256,7 @@ TEST_F(SoldierScreens, AnEffectIsSharedWithAnotherType) {
 }
 
 TEST_F(SoldierScreens, ASharedEffectDescribesItsLevel) {
-    World().Add("soldier", {{"tmplId", 1103}, {"level", 1}, {"star", 3}});
+    World().Add<record::soldier>({.tmplId = 1103, .level = 1, .star = 3});
     SyncWorld();
     Step(1);
     if (Shows("soldier.uinewsoldier")) Tap("btClose");
@@ -275,7 +275,8 @@ TEST_F(SoldierScreens, ASharedEffectDescribesItsLevel) {
     TakeScreenshot("soldier_together_first");
     for (int level : {1, 2}) {
         Tap("btLvup");
-        ASSERT_TRUE(RunUntil([&] { return OneRecord("soldierUniteSkill", {{"level", level}}) != nullptr; }));
+        ASSERT_TRUE(
+            RunUntil([&] { return OneRecord<record::soldierUniteSkill>({.level = level}) != nullptr; }));
         Step(0.5);
     }
     EXPECT_TRUE(tells("lbDesc", "+1.5%")) << Text("lbDesc");
@@ -295,11 +296,11 @@ TEST_F(SoldierScreens, AGuideLeadsToSharedEffects) {
         Tap("touchArea");
         if (*follows) ASSERT_TRUE(RunUntil([&] { return Shows(follows); })) << follows;
     }
-    EXPECT_TRUE(RunUntil([] { return OneRecord("soldierUniteSkill", {{"level", 1}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord<record::soldierUniteSkill>({.level = 1}) != nullptr; }));
 }
 
 TEST_F(SoldierScreens, AResetRefundsAPartOfTheCost) {
-    World().FindOrThrow("soldier", {{"tmplId", footman}}).Set("level", 30);
+    World().FindOrThrow<record::soldier>({.tmplId = footman}).Set({.level = 30});
     SyncWorld();
     OpenDetail(footman);
     Tap("btResetLv");
@@ -349,8 +350,8 @@ TEST_F(SoldierScreens, MoreTrainingPlacesAreOfferedWhenAllAreTaken) {
     // The next training place requires the monthly card.
     int64_t now = server.FirstLord()->Now();
     World().FindOrThrow("player").Set("trainer", 3);
-    World().Add("trainsoldier",
-                {{"tmplId", footman}, {"level", 1}, {"amount", 5}, {"bgTime", now}, {"endTime", now + 100}});
+    World().Add<record::trainsoldier>(
+        {.tmplId = footman, .level = 1, .amount = 5, .bgTime = now, .endTime = now + 100});
     SyncWorld();
     Step(1);
     train(footman);
@@ -360,6 +361,6 @@ TEST_F(SoldierScreens, MoreTrainingPlacesAreOfferedWhenAllAreTaken) {
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
     gold = PlayerRecord()->Int("gold");
     Tap("btSure");
-    ASSERT_TRUE(RunUntil([&] { return orders() == 3 && RunningTrainings().front()->Int("amount") != 5; }));
+    ASSERT_TRUE(RunUntil([&] { return orders() == 3 && RunningTrainings().front()->amount() != 5; }));
     EXPECT_EQ(PlayerRecord()->Int("gold"), gold - 2) << "each minute that has begun costs a gem";
 }

@@ -7,6 +7,7 @@
 #include "app/controls/scenestack.h"
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
@@ -38,12 +39,12 @@ struct TeamScreens : OnlineGame {
         Step(0.5);
         for (int i = 0; i < 20; ++i) Step();  // the cards are created one per frame
     }
-    static RecordPtr Troop(int64_t team, int64_t place) {
-        return OneRecord("teamsoldier", {{"teamId", team}, {"pos", place}});
+    static PtrTo<record::teamsoldier> Troop(int64_t team, int64_t place) {
+        return OneRecord<record::teamsoldier>({.teamId = team, .pos = place});
     }
     static int64_t TypeAt(int64_t team, int64_t place) {
-        RecordPtr troop = Troop(team, place);
-        return troop ? troop->Int("tmplId") : 0;
+        auto troop = Troop(team, place);
+        return troop ? troop->tmplId() : 0;
     }
     engine::Vec2 Place(int number) {
         return Find("team.uiteampage").Find("nodeSoldier_" + std::to_string(number))->ToWorld({0, 0});
@@ -68,7 +69,7 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     touches.Began(1, Stack(4));
     touches.Moved(1, Place(3));
     constexpr int64_t best = 50;
-    World().Add("homesoldier", {{"tmplId", footman}, {"level", best}, {"amount", 10}});
+    World().Add<record::homesoldier>({.tmplId = footman, .level = best, .amount = 10});
     SyncWorld();
     ASSERT_NE(card.homeSoldierData->kind.tmplId, lifted) << "other soldiers have moved to this place";
     touches.Moved(1, Place(4));
@@ -89,10 +90,10 @@ TEST_F(TeamScreens, TroopsAreDraggedAndTheReserveFollows) {
     ASSERT_TRUE(RunUntil([&] { return TypeAt(1, 1) == archer && TypeAt(1, 2) == footman; }));
 
     const int64_t archers =
-        OneRecord("homesoldier", {{"tmplId", archer}})->Int("amount") + Troop(1, 1)->Int("amount");
+        OneRecord<record::homesoldier>({.tmplId = archer})->amount() + Troop(1, 1)->amount();
     Drag(Place(1), {600, 20});  // removes the soldiers from the team
     ASSERT_TRUE(RunUntil([&] { return !Troop(1, 1); }));
-    EXPECT_EQ(OneRecord("homesoldier", {{"tmplId", archer}})->Int("amount"), archers);
+    EXPECT_EQ(OneRecord<record::homesoldier>({.tmplId = archer})->amount(), archers);
     Step(0.3);
     TakeScreenshot("team_less");
 
@@ -132,7 +133,7 @@ TEST_F(TeamScreens, RemovedTroopsDontReappearBeforeTheRecordsArrive) {
 
 TEST_F(TeamScreens, RecordChangesDontInterruptPagingThroughTheReserve) {
     for (int64_t level = 50; level < 70; ++level)
-        World().Add("homesoldier", {{"tmplId", footman}, {"level", level}, {"amount", 1}});
+        World().Add<record::homesoldier>({.tmplId = footman, .level = level, .amount = 1});
     SyncWorld();
     const engine::Vec2 place = Stack(1);
     const engine::Node& arrow = Find("btSwapRight");
@@ -181,7 +182,7 @@ TEST_F(TeamScreens, ALayoutMayOmitPlaces) {
 TEST_F(TeamScreens, TheLineupMatchesTheFight) {
     Drag(Place(1), Place(4));
     ASSERT_TRUE(RunUntil([&] { return TypeAt(1, 4) == footman; }));
-    const RecordPtr team = OneRecord("team", {{"pos", 1}});
+    const auto team = OneRecord<record::team>({.pos = 1});
     const FieldPtr field = Battles().NewField(false, false);
     Battles().SetMap(*field, 1);
     const auto army = [&] {
@@ -201,9 +202,9 @@ TEST_F(TeamScreens, TheLineupMatchesTheFight) {
 }
 
 TEST_F(TeamScreens, ATeamFillsItself) {
-    int64_t before = Troop(1, 1)->Int("amount");
+    int64_t before = Troop(1, 1)->amount();
     Tap("btnOpt_2");
-    ASSERT_TRUE(RunUntil([&] { return Troop(1, 1)->Int("amount") > before && Troop(1, 4); }));
+    ASSERT_TRUE(RunUntil([&] { return Troop(1, 1)->amount() > before && Troop(1, 4); }));
     EXPECT_EQ(TypeAt(1, 4), axeman) << "the free place gets the strongest type that the team lacks";
     Step(0.3);
     TakeScreenshot("team_filled");
@@ -211,8 +212,7 @@ TEST_F(TeamScreens, ATeamFillsItself) {
     EXPECT_EQ(Text("FloatMsg"), "当前没有后备兵力，请去兵营造兵")
         << "the reserve has nobody for the types that are short";
 
-    World().Add("homesoldier",
-                {{"tmplId", footman}, {"level", Troop(1, 1)->Int("level") + 1}, {"amount", 50}});
+    World().Add<record::homesoldier>({.tmplId = footman, .level = Troop(1, 1)->level() + 1, .amount = 50});
     SyncWorld();
     Step(3);
     Drag(Stack(1), Place(1));
@@ -220,13 +220,13 @@ TEST_F(TeamScreens, ATeamFillsItself) {
 }
 
 TEST_F(TeamScreens, BeforeAFightTheGuideLeadsToOutgrownTroops) {
-    const int64_t type = TypeAt(1, 1), level = Troop(1, 1)->Int("level") + 2, other = TypeAt(1, 2),
-                  otherLevel = Troop(1, 2)->Int("level");
+    const int64_t type = TypeAt(1, 1), level = Troop(1, 1)->level() + 2, other = TypeAt(1, 2),
+                  otherLevel = Troop(1, 2)->level();
     // The type has gained another level since these soldiers joined the team.
-    World().FindOrThrow("soldier", {{"tmplId", type}}).Set("level", level);
-    World().Add("homesoldier", {{"tmplId", type}, {"level", level - 1}, {"amount", 50}});
+    World().FindOrThrow<record::soldier>({.tmplId = type}).Set({.level = level});
+    World().Add<record::homesoldier>({.tmplId = type, .level = level - 1, .amount = 50});
     // The other type has no waiting recruits.
-    World().FindOrThrow("soldier", {{"tmplId", other}}).Set("level", otherLevel + 1);
+    World().FindOrThrow<record::soldier>({.tmplId = other}).Set({.level = otherLevel + 1});
     SyncWorld();
     const script::Table enemies = script::Table::List({CombatTeams().GetTeamInfoByData(2)});
     Open("combat.uisingleprepare", enemies);
@@ -253,23 +253,23 @@ TEST_F(TeamScreens, BeforeAFightTheGuideLeadsToOutgrownTroops) {
         }));
         Step(0.5);
     }
-    EXPECT_EQ(Troop(1, 1)->Int("level"), level);
-    EXPECT_EQ(Troop(1, 2)->Int("level"), otherLevel) << "only the troop that recruits can join is raised";
+    EXPECT_EQ(Troop(1, 1)->level(), level);
+    EXPECT_EQ(Troop(1, 2)->level(), otherLevel) << "only the troop that recruits can join is raised";
     EXPECT_FALSE(place("outgrown"));
     EXPECT_TRUE(place("refill")) << "recruits can join the troop after its upgrade";
 }
 
 TEST_F(TeamScreens, ReservesOfALowerLevelAreUpgradedBeforeTraining) {
-    const int64_t type = TypeAt(1, 1), level = Troop(1, 1)->Int("level");
-    World().DeleteAll("homesoldier");
-    World().FindOrThrow("soldier", {{"tmplId", type}}).Set("level", level);
-    World().FindOrThrow("teamsoldier", {{"teamId", 1}, {"pos", 1}}).Set("amount", 10);
+    const int64_t type = TypeAt(1, 1), level = Troop(1, 1)->level();
+    World().DeleteAll<record::homesoldier>();
+    World().FindOrThrow<record::soldier>({.tmplId = type}).Set({.level = level});
+    World().FindOrThrow<record::teamsoldier>({.teamId = 1, .pos = 1}).Set({.amount = 10});
     SyncWorld();
     const auto place = [&](const char* kind, const char* view = "team.uiteam") {
         return FindGuidePlace(Find(view), script::Table::List({kind})).node;
     };
     EXPECT_FALSE(place("outgrown")) << "no soldiers of a lower level wait in the reserve";
-    World().Add("homesoldier", {{"tmplId", type}, {"level", level - 1}, {"amount", 50}});
+    World().Add<record::homesoldier>({.tmplId = type, .level = level - 1, .amount = 50});
     SyncWorld();
     Step(0.5);
     EXPECT_EQ(FindImprovementTarget(Improvement::RaiseStack), 1);
@@ -280,8 +280,8 @@ TEST_F(TeamScreens, ReservesOfALowerLevelAreUpgradedBeforeTraining) {
     Step(0.5);
     ASSERT_TRUE(place("veterans", "team.uiteamveteran"));
     SimulateTap(*place("veterans", "team.uiteamveteran"));
-    ASSERT_TRUE(
-        RunUntil([&] { return OneRecord("homesoldier", {{"tmplId", type}, {"level", level}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil(
+        [&] { return OneRecord<record::homesoldier>({.tmplId = type, .level = level}) != nullptr; }));
     Step(0.5);
     Find("team.uiteamveteran").RemoveFromParent();
     EXPECT_FALSE(place("outgrown"));
@@ -307,12 +307,12 @@ TEST_F(TeamScreens, BeforeAHopelessFightTheGuideLeadsToTheComparison) {
 }
 
 TEST_F(TeamScreens, BeforeAHopelessFightAnyStrongerTeamIsOffered) {
-    World().DeleteAll("homesoldier");
+    World().DeleteAll<record::homesoldier>();
     SyncWorld();
     constexpr double little = 1.1;
     const double share = Soldiers().GetTeamFightPower(2) / Soldiers().GetTeamFightPower(1) / little;
-    for (dev::Row* stack : World().All("teamsoldier", {{"teamId", 1}}))
-        stack->Set("amount", static_cast<int64_t>(stack->Number("amount") * share));
+    for (auto* stack : World().All<record::teamsoldier>({.teamId = 1}))
+        stack->Set({.amount = static_cast<int64_t>(stack->amount() * share)});
     SyncWorld();
     for (const auto& [times, isOffered] : {std::pair{1, false}, {5, true}}) {
         script::Table enemy = CombatTeams().GetTeamInfoByData(1);
@@ -331,19 +331,19 @@ TEST_F(TeamScreens, ATeamGetsAnotherHero) {
     engine::Node& list = Find("lyHeroList");
     TapAt(list.ToWorld({60 + 118, 70}));  // the second hero
     TakeScreenshot("team_other_hero");
-    int64_t before = GetRecord("team", 1)->Int("heroId");
+    int64_t before = GetRecord<record::team>(1)->heroId();
     Tap("btSure");
     Step(0.5);
     if (Shows("base.view.uialert")) Tap("btSure");  // confirms that the new hero leads fewer soldiers
-    ASSERT_TRUE(RunUntil([&] { return GetRecord("team", 1)->Int("heroId") != before; }));
+    ASSERT_TRUE(RunUntil([&] { return GetRecord<record::team>(1)->heroId() != before; }));
     EXPECT_TRUE(RunUntil([&] { return !Shows("team.uiteamcreate"); }));
     EXPECT_EQ(dynamic_cast<UIHomeSoldier&>(Find("team.uihomesoldier")).heroData->dataId(),
-              GetRecord("team", 1)->Int("heroId"))
+              GetRecord<record::team>(1)->heroId())
         << "the reserve shows which types suit the new hero";
 }
 
 TEST_F(TeamScreens, TheLastTeamIsNeverDisbanded) {
-    for (dev::Row* team : World().All("team"))
+    for (auto* team : World().All<record::team>())
         if (team->id() != 1) World().Delete(*team);
     SyncWorld();
     Tap("btnOpt_1");
@@ -364,11 +364,11 @@ TEST_F(TeamScreens, ATeamCanDefendTheWall) {
     Tap("btnOpt_1");
     Step(0.5);
     Tap("panelBG");
-    ASSERT_TRUE(RunUntil([] { return OneRecord("dsArmyteam") != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::dsArmyteam>() != nullptr; }));
     Step(0.5);
     TakeScreenshot("team_wall");
     Tap("btnOpt_2");
-    EXPECT_TRUE(RunUntil([] { return OneRecord("dsArmyteam") == nullptr; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord<record::dsArmyteam>() == nullptr; }));
 }
 
 TEST_F(TeamScreens, AFarLargerTeamIsCalledFromTheWallBeforeAHopelessFight) {
@@ -376,31 +376,31 @@ TEST_F(TeamScreens, AFarLargerTeamIsCalledFromTheWallBeforeAHopelessFight) {
     Tap("btnOpt_1");
     Step(0.5);
     Tap("panelBG");
-    ASSERT_TRUE(RunUntil([] { return OneRecord("dsArmyteam") != nullptr; }));
-    const int64_t posted = OneRecord("dsArmyteam")->Int("teamId");
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::dsArmyteam>() != nullptr; }));
+    const int64_t posted = OneRecord<record::dsArmyteam>()->teamId();
     constexpr int64_t beginner = 1, veteran = 50;
-    for (const dev::Row* team : World().All("team"))
+    for (const auto* team : World().All<record::team>())
         World()
-            .FindOrThrow("hero", {{"dataId", team->Int("heroId")}})
-            .Set("level", team->id() == posted ? veteran : beginner);
+            .FindOrThrow<record::hero>({.dataId = team->heroId()})
+            .Set({.level = team->id() == posted ? veteran : beginner});
     SyncWorld();
     for (const bool isHopeless : {false, true}) {
         *Teams().lastGuardsPower = isHopeless ? 1e12 : 1;
-        EXPECT_EQ(TeamToCallBack(), isHopeless ? GetRecord("team", posted) : nullptr);
+        EXPECT_EQ(TeamToCallBack(), isHopeless ? GetRecord<record::team>(posted) : nullptr);
     }
     *Teams().lastGuardsPower = 0;
 }
 
 TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
     const int64_t now = server.FirstLord()->Now();
-    dev::Row& team = World().FindOrThrow("team", {{"dataId", 1}});
+    auto& team = World().FindOrThrow<record::team>({.dataId = 1});
     auto set = [&](int status, const dev::Fields& army) {
         auto* row = World().FindOne<record::wararmy>({.teamId = 1});
         if (!row) row = &World().Add<record::wararmy>({.teamId = 1, .armyPlayerId = PlayerId()});
         for (const char* field : {"moveEndTime", "status", "deadTime"}) row->Set(field, 0);
         for (const auto& [field, value] : army) row->Set(field, value);
         if (army.empty()) World().DeleteAll<record::wararmy>();
-        team.Set("status", status);
+        team.Set({.status = status});
         SyncWorld();
         Step(0.1);
     };
@@ -415,7 +415,7 @@ TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
     };
     set(0, {});
     EXPECT_EQ(options(), "切换英雄 自动补兵 ");
-    team.Set("tiredTime", now + 3000);
+    team.Set({.tiredTime = now + 3000});
     set(TEAM_STATUS_WAR, {{"moveEndTime", now + 9000}, {"movePath", "11,12,13"}});
     EXPECT_EQ(options(), "快速补兵 行军中剩余45秒");
     TakeScreenshot("team_marching");
@@ -423,7 +423,7 @@ TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
     const std::string marches = options();
     Step(2);
     EXPECT_NE(options(), marches) << "the time left counts down";
-    team.Set("tiredTime", 0);
+    team.Set({.tiredTime = 0});
     set(TEAM_STATUS_WAR, {{"status", -1}});
     EXPECT_EQ(options(), "国战中");
     Drag(Place(1), Place(2));
@@ -431,8 +431,8 @@ TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
     EXPECT_EQ(server.requests[MSG_TAG::Team_ChangePos], 0) << "a team that fights isn't rearranged";
     set(TEAM_STATUS_STATIONED + 256, {{"status", 0}});
     EXPECT_EQ(options(), "快速补兵 部队驻扎中");
-    const auto troops = [] { return AllRecords("teamsoldier", {{"teamId", 1}}).size(); };
-    World().DeleteAll("teamsoldier", {{"teamId", 1}});
+    const auto troops = [] { return AllRecords<record::teamsoldier>({.teamId = 1}).size(); };
+    World().DeleteAll<record::teamsoldier>({.teamId = 1});
     SyncWorld();
     Tap("btnOpt_2");
     EXPECT_TRUE(RunUntil([&] { return troops() > 0; })) << "an empty team is filled with new types";
@@ -441,7 +441,7 @@ TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
     TakeScreenshot("team_dead");
 
     set(0, {});
-    team.Set("tiredTime", now + 3000);
+    team.Set({.tiredTime = now + 3000});
     SyncWorld();
     EXPECT_EQ(options(), "消除疲劳 自动补兵 ");
     EXPECT_EQ(Text("lbTired"), "疲劳 10/100");
@@ -451,12 +451,12 @@ TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
     Tap("btnOpt_1");
     Step(0.5);
     Tap("btOk");
-    EXPECT_TRUE(RunUntil([] { return GetRecord("team", 1)->Int("tiredTime") < ServerTime() + 3000 - 300; }));
+    EXPECT_TRUE(RunUntil([] { return GetRecord<record::team>(1)->tiredTime() < ServerTime() + 3000 - 300; }));
 }
 
 TEST_F(TeamScreens, GatheringIsGivenUpWithoutWaiting) {
     World().Add("respoint", {{"buildId", 1020001}, {"teamId", 1}, {"startTime", server.FirstLord()->Now()}});
-    World().FindOrThrow("team", {{"dataId", 1}}).Set("status", TEAM_STATUS_GATHER);
+    World().FindOrThrow<record::team>({.dataId = 1}).Set({.status = TEAM_STATUS_GATHER});
     SyncWorld();
     Tap("btnOpt_2");
     EXPECT_FALSE(MsgDelegate.IsWaiting(MSG_TAG::Building_ResPointCancel))
@@ -465,58 +465,57 @@ TEST_F(TeamScreens, GatheringIsGivenUpWithoutWaiting) {
 }
 
 TEST_F(TeamScreens, VeteransCanBeUpgradedToTheirTypesLevel) {
-    const int64_t level = OneRecord("soldier", {{"tmplId", skeleton}})->Int("level");
-    World().FindOrThrow("homesoldier", {{"tmplId", skeleton}}).Set("level", level - 1);
+    const int64_t level = OneRecord<record::soldier>({.tmplId = skeleton})->level();
+    World().FindOrThrow<record::homesoldier>({.tmplId = skeleton}).Set({.level = level - 1});
     SyncWorld();
     Open("team.uiteamveteran");
     TakeScreenshot("veterans");
-    const RecordPtr veterans = OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", level - 1}});
+    const auto veterans = OneRecord<record::homesoldier>({.tmplId = skeleton, .level = level - 1});
     ASSERT_TRUE(veterans);
-    ASSERT_GT(veterans->Int("amount"), 1);
+    ASSERT_GT(veterans->amount(), 1);
     Tap("btnMinus");
     const std::string fewer = Text("soldierAmt");
-    EXPECT_EQ(fewer, std::to_string(veterans->Int("amount") - 1));
-    World().FindOrThrow("homesoldier", {{"tmplId", archer}}).Add("amount", 10);
+    EXPECT_EQ(fewer, std::to_string(veterans->amount() - 1));
+    World().FindOrThrow<record::homesoldier>({.tmplId = archer}).Add({.amount = 10});
     SyncWorld();
     EXPECT_EQ(Text("soldierAmt"), fewer) << "other changes keep the chosen number";
     Tap("btnPlus");
     const Cost each = LevelRaisePrice(skeleton, level - 1, level, 1).front();
-    const double price = each.value * veterans->Number("amount"),
+    const double price = each.value * veterans->amount(),
                  before = CostMgr::GetCanCostAmount(each.type, each.param, 1);
     Tap("btUpgrade");
     ASSERT_TRUE(RunUntil(
-        [&] { return OneRecord("homesoldier", {{"tmplId", skeleton}, {"level", level}}) != nullptr; }));
+        [&] { return OneRecord<record::homesoldier>({.tmplId = skeleton, .level = level}) != nullptr; }));
     EXPECT_EQ(before - CostMgr::GetCanCostAmount(each.type, each.param, 1), price);
     Step(0.3);
     EXPECT_EQ(Text("veteranDesc"), "当前没有老兵");
 
-    dev::Row& fallen = World().FindOrThrow("teamsoldier", {{"teamId", 1}});
-    fallen.Set("amount", 0);
-    fallen.Set("level", 0);
+    auto& fallen = World().FindOrThrow<record::teamsoldier>({.teamId = 1});
+    fallen.Set({.level = 0, .amount = 0});
     SyncWorld();
     EXPECT_EQ(Text("veteranDesc"), "当前没有老兵") << "a fallen troop has no veterans";
-    World().DeleteAll("teamsoldier", {{"teamId", 1}});
+    World().DeleteAll<record::teamsoldier>({.teamId = 1});
     SyncWorld();
-    EXPECT_FALSE(Teams().IsHalfFull(GetRecord("team", 1)));
+    EXPECT_FALSE(Teams().IsHalfFull(GetRecord<record::team>(1)));
 }
 
 TEST_F(TeamScreens, FormingATeamBeginsWithItsHero) {
-    World().Delete(World().FindOrThrow("team", {{"dataId", 2}}));
-    for (dev::Row* troop : World().All("teamsoldier", {{"teamId", 2}})) World().Delete(*troop);
+    World().Delete(World().FindOrThrow<record::team>({.dataId = 2}));
+    for (auto* troop : World().All<record::teamsoldier>({.teamId = 2})) World().Delete(*troop);
     SyncWorld();
     Tap("btTab_2");
     Step(0.3);
     EXPECT_EQ(Text("lbTeamFightPower"), "战力 0(尚未配置士兵)");
     TakeScreenshot("team_empty");
     Tap("btnOpt_2");
-    EXPECT_EQ(AllRecords("team").size(), 2u) << "a team without a hero can't be filled";
+    EXPECT_EQ(AllRecords<record::team>().size(), 2u) << "a team without a hero can't be filled";
     Tap("heroLayout");  // the plus sign in place of a hero
     Step(0.5);
     engine::Node& list = Find("lyHeroList");
     TapAt(list.ToWorld({60, 70}));
     Tap("btSure");
-    ASSERT_TRUE(RunUntil([] { return OneRecord("team", {{"pos", 2}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::team>({.pos = 2}) != nullptr; }));
     ASSERT_TRUE(RunUntil([&] { return !Shows("team.uiteamcreate"); }));
     Tap("btnOpt_2");
-    EXPECT_TRUE(RunUntil([&] { return Troop(OneRecord("team", {{"pos", 2}})->dataId(), 3) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return Troop(OneRecord<record::team>({.pos = 2})->dataId(), 3) != nullptr; }));
 }

@@ -4,6 +4,7 @@
 #include "app/views/team/uihomesoldierlist.h"
 #include "app/views/worldmap/playernode.h"
 #include "engine/loadingbar.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citywork.h"
@@ -63,12 +64,12 @@ struct ArmyWeek : Traveller {
         int64_t sum = 0;
         for (const char* tag : {"homesoldier", "teamsoldier"})
             for (const dev::Row* row : World().All(tag)) sum += row->Int("amount");
-        for (const RecordPtr& order : RunningTrainings()) sum += order->Int("amount");
+        for (const auto& order : RunningTrainings()) sum += order->amount();
         return sum;
     }
     int64_t AmountInReserve(int64_t type) {
         int64_t sum = 0;
-        for (const dev::Row* row : World().All("homesoldier", {{"tmplId", type}})) sum += row->Int("amount");
+        for (const auto* row : World().All<record::homesoldier>({.tmplId = type})) sum += row->amount();
         return sum;
     }
     // Trains as many soldiers as possible, or only a few.
@@ -119,7 +120,7 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     int64_t everybody = Everybody();
 
     // Monday: recruits heroes in the tavern.
-    const size_t before = AllRecords("hero").size();
+    const size_t before = AllRecords<record::hero>().size();
     GoTo(tavern, "tavern.uitavern");
     TakeScreenshot("week_tavern");
     Tap("btBuy_3");
@@ -130,7 +131,7 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
         },
         60));
     TakeScreenshot("week_recruits");
-    EXPECT_GT(AllRecords("hero").size(), before);
+    EXPECT_GT(AllRecords<record::hero>().size(), before);
     Tap("btClose");
     ASSERT_TRUE(RunUntil([&] { return !Shows("tavern.uitavernresult"); }));
     GoHome();
@@ -142,7 +143,7 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     EXPECT_GT(ordered, 0);
     everybody += ordered;
     GoHome();
-    Pass(OneRecord("trainsoldier")->Int("endTime") - ServerTime() + 1);
+    Pass(OneRecord<record::trainsoldier>()->endTime() - ServerTime() + 1);
     ASSERT_TRUE(RunUntil([&] { return AmountInReserve(footman) == atHome + ordered; }));
 
     // Wednesday: the ranger learns a spell and gets a sword.
@@ -155,11 +156,11 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     while (Text("heroName") != name && Shows("btSwapRight"))
         Tap("btSwapRight"), Step(0.4);  // the best of the rangers comes first
     ASSERT_EQ(Text("heroName"), name);
-    const int64_t hero = OneRecord("hero", {{"tmplId", ranger}, {"level", 8}})->dataId();
+    const int64_t hero = OneRecord<record::hero>({.tmplId = ranger, .level = 8})->dataId();
     Tap("heroSkill_1");
     Step(0.5);
     Tap("btLearn");
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("heroskill", {{"heroId", hero}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord<record::heroskill>({.heroId = hero}) != nullptr; }));
     Step(0.5);
     const int attack = Attack();
     Tap("equips_1");
@@ -174,9 +175,9 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
 
     // Thursday: the ranger becomes the leader of the second team. Better heroes without a team, who would
     // come first in the list, are deleted.
-    for (dev::Row* other : World().All("hero"))
-        if (Heroes().GetHeroTemplate(other->Int("tmplId")).Int("quality") > 3 &&
-            !World().FindOne("team", {{"heroId", other->id()}}))
+    for (auto* other : World().All<record::hero>())
+        if (Heroes().GetHeroTemplate(other->tmplId()).Int("quality") > 3 &&
+            !World().FindOne<record::team>({.heroId = other->id()}))
             World().Delete(*other);
     SyncWorld();
     OpenTeam(2);
@@ -185,24 +186,24 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     TakeScreenshot("week_leaders");
     engine::Node& list = Find("lyHeroList");
     float x = 60;
-    for (const RecordPtr& other : Heroes().GetHeroList()) {
+    for (const auto& other : Heroes().GetHeroList()) {
         if (other->dataId() == hero) break;
-        if (other->Int("tmplId") != leaderOfTheFirst && other->Int("tmplId") != leaderOfTheThird)
+        if (other->tmplId() != leaderOfTheFirst && other->tmplId() != leaderOfTheThird)
             x += 118;  // heroes of the same type as a leader aren't offered
     }
     TapAt(list.ToWorld({x, 70}));
     Tap("btSure");
     Step(0.5);
     if (Shows("base.view.uialert")) Tap("btSure");  // confirms that she leads fewer soldiers
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("team", {{"pos", 2}})->Int("heroId") == hero; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord<record::team>({.pos = 2})->heroId() == hero; }));
     ASSERT_TRUE(RunUntil([&] { return !Shows("team.uiteamcreate"); }));
     EXPECT_EQ(Everybody(), everybody);
     Tap("btnOpt_2");
-    const RecordPtr team = OneRecord("team", {{"pos", 2}});
+    const auto team = OneRecord<record::team>({.pos = 2});
     const int64_t full = Teams().SlotCapacity(team);
     ASSERT_TRUE(RunUntil([&] {
-        return OneRecord("teamsoldier",
-                         {{"teamId", team->dataId()}, {"tmplId", footman}, {"amount", full}}) != nullptr;
+        return OneRecord<record::teamsoldier>(
+                   {.teamId = team->dataId(), .tmplId = footman, .amount = full}) != nullptr;
     }));
     Step(0.5);
     // Declines to upgrade the team's older soldiers. New recruits can't join a stack of another level.
@@ -221,14 +222,14 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     ASSERT_TRUE(recruits > 0 && recruits < 5) << recruits;
     everybody += recruits;
     OpenTeam(1);
-    for (const RecordPtr& troop : AllRecords("teamsoldier", {{"teamId", 1}})) {
-        Drag(PlaceInTeam(troop->Int("pos")), {600, 20});
+    for (const auto& troop : AllRecords<record::teamsoldier>({.teamId = 1})) {
+        Drag(PlaceInTeam(troop->pos()), {600, 20});
         Step(0.5);
     }
     Drag(PlaceInReserve(elvenBlade), PlaceInTeam(1));
     ASSERT_TRUE(RunUntil(
-        [] { return OneRecord("teamsoldier", {{"teamId", 1}, {"tmplId", elvenBlade}}) != nullptr; }));
-    ASSERT_EQ(AllRecords("teamsoldier", {{"teamId", 1}}).size(), 1u);
+        [] { return OneRecord<record::teamsoldier>({.teamId = 1, .tmplId = elvenBlade}) != nullptr; }));
+    ASSERT_EQ(AllRecords<record::teamsoldier>({.teamId = 1}).size(), 1u);
     EXPECT_EQ(Everybody(), everybody);
     Step(0.5);
     TakeScreenshot("week_alone");
@@ -250,8 +251,8 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     TakeScreenshot("week_after");
     Tap("btnOpt_2");
     ASSERT_TRUE(RunUntil([&] {
-        for (const RecordPtr& slot : AllRecords("teamsoldier", {{"teamId", 1}, {"tmplId", footman}}))
-            if (slot->Int("amount") >= Teams().SlotCapacity(GetRecord("team", 1))) return true;
+        for (const auto& slot : AllRecords<record::teamsoldier>({.teamId = 1, .tmplId = footman}))
+            if (slot->amount() >= Teams().SlotCapacity(GetRecord<record::team>(1))) return true;
         return false;
     }));
     EXPECT_EQ(Everybody(), everybody);

@@ -3,6 +3,7 @@
 #include "changedlayouts.h"
 #include "engine/richtext.h"
 #include "native/network.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "rules/army/skillmanager.h"
@@ -28,7 +29,7 @@ struct Hints : Game {
         data._doSwap();
         data.m_nPlayerID = 7;
         world.Add("player", {{"dataId", 7}, {"level", 12}, {"coin", 1234}, {"actionpt", 3}});
-        world.Add("soldier", {{"tmplId", 1101}, {"level", 4}, {"star", 2}});
+        world.Add<record::soldier>({.tmplId = 1101, .level = 4, .star = 2});
         SendChanges();
     }
     void TearDown() override {

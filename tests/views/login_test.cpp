@@ -18,6 +18,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/session.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/initialsync.h"
@@ -197,7 +198,7 @@ TEST_F(Login, LevelsGainedWhileTheLandsNameShowsAreCelebrated) {
     ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.uimapname"); }));
     server.realm.RunTransaction(lord, [&] {
         lord.FindOrThrow("player").Add("level", 1);
-        lord.FindOrThrow("hero").Add("level", 1);
+        lord.FindOrThrow<record::hero>().Add({.level = 1});
     });
     ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiownerlevelupgrade"); }, 10));
     Step(1);
@@ -210,7 +211,7 @@ TEST_F(Login, ACelebrationContinuesAfterAReconnect) {
     dev::Lord& lord = *server.FirstLord();
     server.realm.RunTransaction(lord, [&] {
         lord.FindOrThrow("player").Add("level", 1);
-        lord.FindOrThrow("hero").Add("level", 1);
+        lord.FindOrThrow<record::hero>().Add({.level = 1});
     });
     ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiownerlevelupgrade"); }));
     server.DropConnections();

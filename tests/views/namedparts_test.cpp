@@ -5,6 +5,7 @@
 #include "changedlayouts.h"
 #include "combatview/battles.h"
 #include "everyview.h"
+#include "record/army.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/records/records.h"
@@ -227,7 +228,8 @@ const std::string weak = Battles::Team(111, "", 1, 0, {1101}),
 }  // namespace
 
 TEST_F(MinimalLayouts, ShowThePopupsOfFights) {
-    const RecordPtr team = OneRecord("team", {{"pos", 1}}), hero = GetRecord("hero", team->Int("heroId"));
+    const auto team = OneRecord<record::team>({.pos = 1});
+    const auto hero = GetRecord<record::hero>(team->heroId());
     const script::Table teams = script::Table::List({CombatTeams().GetTeamInfoByData(team->dataId())}),
                         few = script::Table::List({1, 1, 1, 1, 1, 1}),
                         many = script::Table::List({2, 2, 2, 2, 2, 2}),

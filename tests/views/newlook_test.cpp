@@ -10,6 +10,7 @@
 #include "engine/clipping.h"
 #include "engine/device.h"
 #include "everyview.h"
+#include "record/army.h"
 #include "record/battles.h"
 #include "record/country.h"
 #include "rules/army/combatteammgr.h"
@@ -71,7 +72,7 @@ TEST_F(NewLook, RowsHaveADefaultHeight) {
 
 TEST_F(NewLook, ShowsAHeroAsACardOrInSeparateParts) {
     const auto hasCard = [this] { return Find("heroIcon").Find("hero.uiherohead") != nullptr; };
-    const RecordPtr team = OneRecord("team", {{"pos", 1}});
+    const auto team = OneRecord<record::team>({.pos = 1});
     Open("team.uiteamcreate", team, 1);
     TakeScreenshot("leader_new");
     EXPECT_TRUE(hasCard());
@@ -85,12 +86,12 @@ TEST_F(NewLook, ShowsAHeroAsACardOrInSeparateParts) {
     Open("team.uiteamcreate", team, 1);
     TakeScreenshot("leader_plain");
     EXPECT_FALSE(hasCard());
-    const RecordPtr hero = OneRecord("hero", {{"dataId", team->Int("heroId")}});
-    EXPECT_EQ(Text("heroLevel"), "Lv." + std::to_string(hero->Int("level")));
+    const auto hero = OneRecord<record::hero>({.dataId = team->heroId()});
+    EXPECT_EQ(Text("heroLevel"), "Lv." + std::to_string(hero->level()));
     EXPECT_FALSE(Text("heroName").empty());
     layouts.Put("ui/troops/hero_details.csb", plain.replace(plain.find("Lv.{1}"), 6, "30"));
     Open("team.uiteamcreate", team, 1);
-    EXPECT_EQ(Text("heroLevel"), std::to_string(hero->Int("level")))
+    EXPECT_EQ(Text("heroLevel"), std::to_string(hero->level()))
         << "the example text of the layout is replaced";
 }
 
@@ -183,7 +184,7 @@ TEST_F(NewLook, RewardCellsShowStarsAndMarks) {
 // Elsewhere "new" replaces a hero's portrait and texts by a card. Before a fight it replaces the card by a
 // portrait and texts.
 TEST_F(NewLook, ShowsTheTeamsBeforeAFight) {
-    const RecordPtr team = OneRecord("team", {{"pos", 1}});
+    const auto team = OneRecord<record::team>({.pos = 1});
     const script::Table enemies = script::Table::List({CombatTeams().GetTeamInfoByData(team->dataId())});
     Open("combat.uisingleprepare", enemies);
     EXPECT_TRUE(Find("nodeHero").Find("hero.uiherohead"));
@@ -198,9 +199,9 @@ TEST_F(NewLook, ShowsTheTeamsBeforeAFight) {
     Open("combat.uisingleprepare", enemies);
     TakeScreenshot("prepare_new");
     EXPECT_FALSE(Find("nodeHero").Find("hero.uiherohead"));
-    const RecordPtr hero = GetRecord("hero", team->Int("heroId"));
-    const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality");
-    EXPECT_EQ(Text("heroLevel"), "Lv." + std::to_string(hero->Int("level")));
+    const auto hero = GetRecord<record::hero>(team->heroId());
+    const int64_t quality = Heroes().GetHeroTemplate(hero->tmplId()).Int("quality");
+    EXPECT_EQ(Text("heroLevel"), "Lv." + std::to_string(hero->level()));
     for (int frame = 1; frame <= 3; ++frame)
         EXPECT_EQ(Shows("heroQuality_" + std::to_string(frame)), quality == frame + 2) << quality;
 }
@@ -224,8 +225,8 @@ TEST_F(NewLook, ChoosesTheMarkOfAHeroToRecruit) {
 }
 
 TEST_F(NewLook, TheResultShowsAHerosQualityAndStars) {
-    const RecordPtr hero = GetRecord("hero", OneRecord("team", {{"pos", 1}})->Int("heroId"));
-    const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality");
+    const auto hero = GetRecord<record::hero>(OneRecord<record::team>({.pos = 1})->heroId());
+    const int64_t quality = Heroes().GetHeroTemplate(hero->tmplId()).Int("quality");
     Open("combat.noderesulthero", hero, 50);
     Step(1);
     TakeScreenshot("learned_new");
@@ -237,7 +238,7 @@ TEST_F(NewLook, TheResultShowsAHerosQualityAndStars) {
     Step(1);
     TakeScreenshot("learned_plain");
     EXPECT_EQ(Find("heroQuality").Tint(), GetQualityColor(static_cast<int>(quality)));
-    EXPECT_EQ(Text("labelStar"), std::to_string(hero->Int("star")));
+    EXPECT_EQ(Text("labelStar"), std::to_string(hero->star()));
 }
 
 TEST_F(NewLook, ChoosesGroundsAndStarsOfSoldiers) {

@@ -5,6 +5,7 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "record/army.h"
 #include "rules/tables/config.h"
 #include "script/script.h"
 #include "support/fuzz.h"
@@ -129,9 +130,8 @@ struct OddTables : OddData {
 }  // namespace
 
 TEST_F(OddTables, EmptyRowsStopNoView) {
-    World().Add(
-        "herotrain",
-        {{"heroId", World().FindOrThrow("hero").id()}, {"endTime", World().Now() + 60}, {"trainLv", 1}});
+    World().Add<record::herotrain>(
+        {.heroId = World().FindOrThrow<record::hero>().id(), .endTime = World().Now() + 60, .trainLv = 1});
     SyncWorld();
     const struct {
         const char *table, *change, *view;

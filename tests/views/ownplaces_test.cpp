@@ -4,6 +4,7 @@
 #include "app/models/plotmgr.h"
 #include "changedlayouts.h"
 #include "everyview.h"
+#include "record/army.h"
 #include "rules/clock/servertime.h"
 #include "support/screentexts.h"
 
@@ -48,8 +49,8 @@ TEST_F(OwnPlaces, CopiesShowInANodeWithoutASize) {
     std::string layout = ChangedLayouts::Text("ui/hero/hero_upgratestar.csb");
     const std::string holder = R"(name="#ndCards" w="900" h="124")";
     ASSERT_NE(layout.find(holder), std::string::npos);
-    const RecordPtr hero = OneRecord("hero");
-    World().Add("hero", {{"tmplId", hero->Int("tmplId")}, {"level", 1}, {"star", 0}});
+    const auto hero = OneRecord<record::hero>();
+    World().Add<record::hero>({.tmplId = hero->tmplId(), .level = 1, .star = 0});
     SyncWorld();
     const auto height = [&] {
         Open("hero.uiheroupgradestar", hero);

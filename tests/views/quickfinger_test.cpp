@@ -6,6 +6,7 @@
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "rules/economy/currencytypes.h"
 
 using namespace engine;
@@ -162,7 +163,7 @@ TEST_F(QuickFinger, SeesWhatIsLeftBeforeUsingMore) {
     constexpr int book = 195, some = 50;
     World().DeleteAll("item", {{"tmplId", book}});
     World().Add("item", {{"tmplId", book}, {"stack", some}});
-    const std::string learner = std::to_string(World().FindOrThrow("hero", {{"level", 1}}).id());
+    const std::string learner = std::to_string(World().FindOrThrow<record::hero>({.level = 1}).id());
     const struct {
         std::string view, arguments;
         std::vector<std::string> taps;
@@ -195,8 +196,8 @@ TEST_F(QuickFinger, SeesWhatIsLeftBeforeUsingMore) {
 // After the day's free draw, the button under the finger shows the price of the next one. The client may
 // learn that late.
 TEST_F(QuickFinger, DoesntPayForAnOfferThatWasFree) {
-    const dev::Row& learner = World().FindOrThrow("hero", {{"level", 1}});
-    const int64_t training = World().Add("herotrain", {{"heroId", learner.id()}, {"trainLv", 1}}).id();
+    const auto& learner = World().FindOrThrow<record::hero>({.level = 1});
+    const int64_t training = World().Add<record::herotrain>({.heroId = learner.id(), .trainLv = 1}).id();
     const struct {
         std::string view, arguments, button;
         int tag;
@@ -213,7 +214,7 @@ TEST_F(QuickFinger, DoesntPayForAnOfferThatWasFree) {
         server.quirks = dev::Quirks();
         World().FindOrThrow("tavern").Set("goldFreeTime", 0);
         World().FindOrThrow("bigwheel").Set("todaytimes", 1);
-        World().DeleteAll("herotraincrash");
+        World().DeleteAll<record::herotraincrash>();
         SyncWorld();
         server.requests.clear();
         server.quirks = dev::Quirks(quirks);

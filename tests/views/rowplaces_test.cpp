@@ -1,5 +1,6 @@
 // Screens line up nodes that a layout has placed one by one, without a Row.
 #include "app/controls/rowplaces.h"
+#include "record/army.h"
 
 #include "barelayouts.h"
 #include "everyview.h"
@@ -164,11 +165,11 @@ TEST_F(RowPlaces, TalentsAreCentredUntilNewOnesAppear) {
                 Find("talent_1").GetSize().width) /
                2;
     };
-    for (dev::Row* talent : World().All("herotalent")) talent->Set("randTmplId", 0);
+    for (auto* talent : World().All<record::herotalent>()) talent->Set({.randTmplId = 0});
     SyncWorld();
     const float whole = TheEngine().VisibleSize().width;
     EXPECT_NEAR(middle(), whole / 2, 1);
-    for (dev::Row* talent : World().All("herotalent")) talent->Set("randTmplId", talent->Int("tmplId"));
+    for (auto* talent : World().All<record::herotalent>()) talent->Set({.randTmplId = talent->tmplId()});
     SyncWorld();
     EXPECT_LT(middle(), whole / 2 - 100);
 }
@@ -188,7 +189,7 @@ TEST_F(RowPlaces, MissingBooksLeaveNoGap) {
     for (dev::Row* item : World().All("item", {{"tmplId", last}})) item->Set("stack", 0);
     SyncWorld();
     Spread("ui/hero/hero_common_node.csb", "panel_1");
-    Open("hero.uihero", OneRecord("hero")->dataId());
+    Open("hero.uihero", OneRecord<record::hero>()->dataId());
     Tap("btnOpenView");
     Step(0.5);
     EXPECT_EQ(PlaceOf("panel_1"), 50);

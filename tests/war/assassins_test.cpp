@@ -1,5 +1,6 @@
 // Tests assassinations at a city's gate.
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "war/citywar.h"
 
 struct Assassins : CityWar {
@@ -17,7 +18,7 @@ TEST_F(Assassins, NeedARestedTeamInTheCityAndAStandingGate) {
     Step(0.5);
 
     Set(Army(2), {{"cityId", 101}});
-    dev::Row& team = World().FindOrThrow("team", {{"dataId", 2}});
+    auto& team = World().FindOrThrow<record::team>({.dataId = 2});
     Set(team, {{"tiredTime", Now() + 99 * 300 + 10}});  // just above 99 points of tiredness
     OpenPanel();
     TakeScreenshot("war_assassin");

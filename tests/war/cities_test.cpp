@@ -6,6 +6,7 @@
 #include "engine/engine.h"
 #include "native/tags/army.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "row/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/records/playerdatamgr.h"
@@ -53,7 +54,7 @@ TEST_F(WarCities, TheTooltipOffersWhatFitsTheCity) {
 }
 
 TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
-    const int64_t team = GetRecord("team", 1)->dataId(), inBattle = -1, capital = 1;
+    const int64_t team = GetRecord<record::team>(1)->dataId(), inBattle = -1, capital = 1;
     Set(Army(team), {{"cityId", 101}, {"status", inBattle}});
     Open("bag.uibag");
     Step(0.5);
@@ -96,8 +97,8 @@ TEST_F(WarCities, ArmyNewsIsCorrectInAnyOrderOfRecords) {
     CloseAllSecondaryViews();
 
     const auto isCalled = [&] {
-        dev::Row& own = World().FindOrThrow("team", {{"dataId", team}});
-        Set(own, {{"tiredTime", own.Int("tiredTime") + 1}});  // any change of the record triggers the check
+        auto& own = World().FindOrThrow<record::team>({.dataId = team});
+        Set(own, {{"tiredTime", own.tiredTime() + 1}});  // any change of the record triggers the check
         return RunUntil([] { return ShowsText("是否及时加入城战"); }, 1);
     };
     server.Broadcast(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(mill));
@@ -334,8 +335,8 @@ TEST_F(WarCities, StacksStandInTheOrderOfTheirPlaces) {
     card->ShowTeamInfo(info, true, true);
     EXPECT_EQ(amounts(), "- 20 - 40 - ") << "a castellan's stacks keep their places when others have fallen";
 
-    const RecordPtr team = OneRecord("team", {{"pos", 1}}),
-                    stack = OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"pos", 1}});
+    const auto team = OneRecord<record::team>({.pos = 1});
+    const auto stack = OneRecord<record::teamsoldier>({.teamId = team->dataId(), .pos = 1});
     card->ShowTeam(team);
     EXPECT_NE(amounts().front(), '-');
     GetManager<PlayerDataMgr>().DeletePlayerDataAll("soldier");
@@ -369,7 +370,7 @@ TEST_F(WarCities, TheGarrisonIsChallengedWithAllTeamsInTheirOrder) {
     Step(0.5);
     Drag(middle(first), middle(second));
     ASSERT_TRUE(RunUntil(
-        [] { return GetRecord("team", 1)->Int("pos") == 2 && GetRecord("team", 2)->Int("pos") == 1; }));
+        [] { return GetRecord<record::team>(1)->pos() == 2 && GetRecord<record::team>(2)->pos() == 1; }));
     Tap("btnCombat");
     Step(0.5);
     EXPECT_TRUE(Shows("war.uinationcityinforesponse"));

@@ -5,6 +5,7 @@
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/army.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/marchplan.h"
 #include "war/citywar.h"
@@ -12,7 +13,7 @@
 namespace {
 
 struct Dispatch : CityWar {
-    MarchPlan Plan(int64_t city) { return MarchPlan::Of(*GetRecord("team", 1), city, 1); }
+    MarchPlan Plan(int64_t city) { return MarchPlan::Of(*GetRecord<record::team>(1), city, 1); }
     void OpenPanel(int64_t city) {
         Open("war.uiwardispatchteam", city, 1);
         Step(0.5);
@@ -46,8 +47,8 @@ TEST_F(Dispatch, RefusalsNameTheirReason) {
     };
     City(106).Set({.attackCountry = 2});
     for (const Case& one : cases) {
-        dev::Row& team = World().FindOrThrow("team", {{"dataId", 1}});
-        team.Set("status", 0);
+        auto& team = World().FindOrThrow<record::team>({.dataId = 1});
+        team.Set({.status = 0});
         for (const char* field : {"status", "deadTime", "isInQueue", "pathKey", "moveEndTime"})
             Army(1).Set(field, 0);
         Army(1).Set({.movePath = ""});
@@ -60,11 +61,11 @@ TEST_F(Dispatch, RefusalsNameTheirReason) {
     }
     Set(Army(1), {{"cityId", 1}});
     EXPECT_EQ(Plan(900).refusal, "无法抵达该城");
-    const int64_t guards = World().Add("dsArmy", {}).id();
-    World().Add("dsArmyteam", {{"armyId", guards}, {"teamId", 1}});
+    const int64_t guards = World().Add<row::dsArmy>({}).id();
+    World().Add<row::dsArmyteam>({.armyId = guards, .teamId = 1});
     World().Add("raid", {{"raidPlayerId", PlayerId() + 1}});  // another player's castle
     dev::RaidStateOf(*server.FirstLord()).Set("defenceArmyId", guards);
-    World().FindOrThrow("team", {{"dataId", 1}}).Set("status", 4);
+    World().FindOrThrow<record::team>({.dataId = 1}).Set({.status = 4});
     SyncWorld();
     EXPECT_EQ(Plan(101).refusal, "城堡驻防中");
     Set(World().FindOrThrow<record::wartime>(), {{"seasonTime", 1}});
@@ -84,8 +85,8 @@ TEST_F(Dispatch, TheTravelTimeFollowsTheWay) {
 }
 
 TEST_F(Dispatch, AMarchingTeamCantBeSentElsewhere) {
-    for (dev::Row* team : World().All("team"))
-        if (team->id() != 1) team->Set("status", 1);
+    for (auto* team : World().All<record::team>())
+        if (team->id() != 1) team->Set({.status = 1});
     SyncWorld();
     ASSERT_TRUE(CanAnyTeamGo(108));
     Set(Army(1), {{"pathKey", BuildPathKey(1, 106)}, {"moveEndTime", Now() + 10}});
@@ -108,9 +109,9 @@ TEST_F(Dispatch, ChosenTeamsMarch) {
 }
 
 TEST_F(Dispatch, ATeamThatBecomesFreeIsChosenByATap) {
-    dev::Row& team = World().FindOrThrow("team", {{"dataId", 1}});
+    auto& team = World().FindOrThrow<record::team>({.dataId = 1});
     for (int64_t other : {2, 3})
-        if (dev::Row* busy = World().FindOne("team", {{"dataId", other}})) busy->Set("status", 1);
+        if (auto* busy = World().FindOne<record::team>({.dataId = other})) busy->Set({.status = 1});
     Set(team, {{"status", 1}});
     OpenPanel(108);
     Set(team, {{"status", 0}});
@@ -137,7 +138,7 @@ TEST_F(Dispatch, ATeleportHasItsPrice) {
                   gems = LogicGlobalDef.Int("War_TransTeamGold");
     OpenPanel(101);
     EXPECT_EQ(Text("lbTransCostVal"), std::to_string(3 * silver));
-    dev::Row& team = World().FindOrThrow("team", {{"dataId", 2}});
+    auto& team = World().FindOrThrow<record::team>({.dataId = 2});
     Set(team, {{"status", 1}});
     Step(0.1);
     EXPECT_EQ(Text("lbTransCostVal"), std::to_string(2 * silver))

@@ -13,6 +13,7 @@
 #include "native/tags/army.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
@@ -38,9 +39,9 @@ struct FirstWar : CityWar {
         World().FindOrThrow("task").Set("tmplId", 50101);
         World().Add("chapter", {{"tmplId", 3}});
         for (const char* story : {"mapPlotId", "combatPlotId"}) World().FindOrThrow("plot").Set(story, 0);
-        for (dev::Row* soldiers : World().All("teamsoldier")) soldiers->Set("amount", 200);
-        const dev::Row& second = World().Add("hero", {{"tmplId", 312}, {"level", 5}});
-        World().Add("team", {{"pos", 2}, {"heroId", second.id()}});
+        for (auto* soldiers : World().All<record::teamsoldier>()) soldiers->Set({.amount = 200});
+        const auto& second = World().Add<record::hero>({.tmplId = 312, .level = 5});
+        World().Add<record::team>({.pos = 2, .heroId = second.id()});
         SyncWorld();
         DispatchPlayerDataChangeImmediately("playerReset");
     }
@@ -181,7 +182,7 @@ TEST_F(FirstWar, TheDefenceCanBeLeftWithoutTeams) {
     EnterWithCountry();
     EnterDefence();
     EXPECT_FALSE(Shows("btClose"));
-    for (dev::Row* team : World().All("team")) team->Set("status", 1);
+    for (auto* team : World().All<record::team>()) team->Set({.status = 1});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return Shows("btClose"); }));
     Tap("btClose");
@@ -372,8 +373,8 @@ TEST_F(FirstWar, TappingAClosedCityTellsWhatComesFirst) {
     expectTold("现在可以进攻" + GetDesc(War().GetWarMapTmpl(first).Text("name")));
     for (int64_t city : {first, second}) Set(City(city), {{"countryId", 1}});
     World()
-        .FindOrThrow("soldier", {{"tmplId", 1102}})
-        .Set("level", 4);  // completes the task before the one that opens the third city
+        .FindOrThrow<record::soldier>({.tmplId = 1102})
+        .Set({.level = 4});  // completes the task before the one that opens the third city
     Begin(50107);
     SyncWorld();
     expectTold("打开一个活跃宝箱");
@@ -473,7 +474,7 @@ TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
     EXPECT_GT(chests(), 1);
     World().FindOrThrow("chapter").Set("tmplId", 5);
     // Makes the soldiers as strong as the three teams that players have by then.
-    for (dev::Row* soldiers : World().All("teamsoldier")) Set(*soldiers, {{"amount", 800}, {"level", 5}});
+    for (auto* soldiers : World().All<record::teamsoldier>()) Set(*soldiers, {{"amount", 800}, {"level", 5}});
     Begin(50150);
     Attack(101);
     EXPECT_TRUE(RunUntil([&] { return RequestCount(MSG_TAG::War_Guide_DispatchNpcArmy) == 1; }));

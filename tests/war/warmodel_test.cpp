@@ -1,6 +1,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "engine/engine.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "row/warmap.h"
@@ -122,8 +123,8 @@ TEST_F(WarModel, TasksLeadToTheBestCity) {
 }
 
 TEST_F(WarModel, TheProposedEnemyCanBeAttacked) {
-    Add("hero", {{"dataId", 5}, {"tmplId", 111}, {"level", 9}});
-    Add("team", {{"dataId", 1}, {"heroId", 5}});
+    Add<record::hero>({.dataId = 5, .tmplId = 111, .level = 9});
+    Add<record::team>({.dataId = 1, .heroId = 5});
     Add<record::wararmy>({.teamId = 1, .armyPlayerId = 7, .cityId = 101});
     SendChanges();
     const int64_t nearest = War().GetNearestEnemySmallCity();

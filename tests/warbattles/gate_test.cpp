@@ -6,6 +6,7 @@
 #include "app/models/campaignmap/warnotices.h"
 #include "app/views/war/uiwaroutwarddefnodelist.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "rules/city/citymgr.h"
@@ -33,8 +34,8 @@ struct GateBattle : WarBattle {
     // Puts the army of the player's first team on its way to the city until `moveEnd`, or into the city if
     // `moveEnd` is 0.
     record::wararmy& Army(int64_t moveEnd) {
-        auto& army =
-            World().FindOrThrow<record::wararmy>({.teamId = World().FindOrThrow("team", {{"pos", 1}}).id()});
+        auto& army = World().FindOrThrow<record::wararmy>(
+            {.teamId = World().FindOrThrow<record::team>({.pos = 1}).id()});
         army.Set({.moveEndTime = moveEnd});
         army.Set({.pathKey = moveEnd ? BuildPathKey(1, city) : 0, .status = moveEnd ? 0 : -1});
         if (!moveEnd) army.Set({.cityId = city});

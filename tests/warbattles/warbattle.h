@@ -6,6 +6,7 @@
 #include "app/views/war/uiwarbattleteam.h"
 #include "devserver/features/citybattle.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "rules/city/citymgr.h"
@@ -20,7 +21,7 @@ struct WarBattle : OnlineGame {
     record::warcity& City() { return World().FindOrThrow<record::warcity>({.cityId = city}); }
     // `team` is the place of the player's team, or 0 for a team without a player.
     row::warbattleteam& Team(bool defends, int64_t team = 0, const std::string& name = "守军") {
-        const dev::Row* mine = team ? &World().FindOrThrow("team", {{"pos", team}}) : nullptr;
+        const auto* mine = team ? &World().FindOrThrow<record::team>({.pos = team}) : nullptr;
         return dev::AddBattleTeam(World(), {.cityId = city,
                                             .country = defends ? enemy : own,
                                             .player = mine ? PlayerId() : 0,

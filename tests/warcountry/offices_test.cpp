@@ -4,6 +4,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/battlelosses.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -105,9 +106,9 @@ TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
     king.FindOrThrow("player").Set("name", "King");
     TqrNetMsg claim(MSG_TAG::War_ServantFight);
     claim.Write(2);
-    for (dev::Row* team : king.All("team")) claim.Write(team->id());
+    for (auto* team : king.All<record::team>()) claim.Write(team->id());
     ASSERT_EQ(dev::Server::SendRequest(king, claim), "");
-    for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 5000);
+    for (auto* stack : World().All<record::teamsoldier>()) stack->Set({.amount = 5000});
     SyncWorld();
     std::vector<script::Table> army = Offices().getKingArmy();
     ASSERT_EQ(army.size(), 2u);

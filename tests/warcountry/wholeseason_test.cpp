@@ -11,6 +11,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "row/season.h"
 #include "row/warmap.h"
@@ -349,8 +350,8 @@ struct LostCity : WholeSeason {
 TEST_F(WholeSeason, CanBePlayedThrough) {
     // Another player has taken the empty throne and must be beaten.
     TqrNetMsg claim(MSG_TAG::War_ServantFight);
-    claim.Write(std::ssize(comrade->All("team")));
-    for (const dev::Row* team : comrade->All("team")) claim.Write(team->id());
+    claim.Write(std::ssize(comrade->All<record::team>()));
+    for (const auto* team : comrade->All<record::team>()) claim.Write(team->id());
     ASSERT_EQ(dev::Server::SendRequest(*comrade, claim), "");
     SyncWorld();
     OpenCountry(Offices);
@@ -536,7 +537,7 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     WaitUntil(War().Season()->endTime() - 5);
     ClosePopups();
     March(village);
-    EXPECT_NE(OneRecord("team", {{"pos", 1}})->Int("status"), TEAM_STATUS_IDLE);
+    EXPECT_NE(OneRecord<record::team>({.pos = 1})->status(), TEAM_STATUS_IDLE);
     letters = Letters();
     WaitUntil(War().Season()->endTime() + 1);
     ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarseasonoverfirst"); }));
@@ -558,7 +559,7 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     EXPECT_TRUE(Shows("#btTab_10")) << "war teams are open at the second war level";
     TakeScreenshot("season_second");
     LeaveCountry();
-    for (const RecordPtr& team : AllRecords("team")) EXPECT_EQ(team->Int("status"), TEAM_STATUS_IDLE);
+    for (const auto& team : AllRecords<record::team>()) EXPECT_EQ(team->status(), TEAM_STATUS_IDLE);
 
     // The abyss is open now.
     Tap("btnAbyss");
@@ -743,7 +744,7 @@ TEST_F(LostCity, LeadsToTheSeasonsTarget) {
     for (dev::Lord* lord : comrades) {
         for (const auto* road : lord->All<row::warpathbreak>())
             dev::Server::SendRequest(*lord, TqrNetMsg(MSG_TAG::War_PathBreakOpenAnima).Write(road->id()));
-        for (const dev::Row* team : lord->All("team"))
+        for (const auto* team : lord->All<record::team>())
             EXPECT_EQ(dev::Server::SendRequest(*lord, TqrNetMsg(MSG_TAG::War_MoveArmy)
                                                           .Write(lord->playerId())
                                                           .Write(War().CountryId())

@@ -3,6 +3,7 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "native/tags/lands.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/warmap.h"
 #include "row/season.h"
@@ -25,10 +26,10 @@ struct WarBars : WarMap {
 
 TEST_F(WarBars, EachTeamShowsItsState) {
     Enter();
-    std::vector<dev::Row*> teams = World().All("team");
+    auto teams = World().All<record::team>();
     std::sort(teams.begin(), teams.end(),
-              [](dev::Row* a, dev::Row* b) { return a->Int("pos") < b->Int("pos"); });
-    dev::Row& team = *teams.back();
+              [](record::team* a, record::team* b) { return a->pos() < b->pos(); });
+    auto& team = *teams.back();
     auto& army = World().FindOrThrow<record::wararmy>({.teamId = team.id()});
     const int64_t later = ServerTime() + 100;
     EXPECT_EQ(State(), "");

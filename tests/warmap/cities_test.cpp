@@ -3,6 +3,7 @@
 #include "app/controls/signalcolors.h"
 #include "devserver/grow.h"
 #include "engine/text.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "row/warmap.h"
@@ -285,7 +286,7 @@ TEST_F(WarCities, ASiegesTimeHasPriorityOverAProtectionsTime) {
 }
 
 TEST_F(WarCities, AWatchedChallengeReportsItsVictory) {
-    for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 3000);
+    for (auto* stack : World().All<record::teamsoldier>()) stack->Set({.amount = 3000});
     SyncWorld();
     Enter();
     TapCity(stronghold);

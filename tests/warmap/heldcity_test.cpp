@@ -3,6 +3,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/grow.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "rules/war/warrecords.h"
@@ -38,7 +39,7 @@ struct HeldCity : WarMap {
     void BesiegeTwo() {
         ClosePopups();
         dev::Lord& lord = *server.FirstLord();
-        const std::vector<dev::Row*> teams = lord.All("team");
+        const auto teams = lord.All<record::team>();
         ASSERT_GE(teams.size(), 2U);
         for (const auto* city : lord.All<record::warcity>({.countryId = 0})) {
             int64_t& first = War().IsWarBigCity(city->cityId()) ? castle : village;

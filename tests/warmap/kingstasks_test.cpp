@@ -6,6 +6,7 @@
 #include "devserver/features/journey.h"
 #include "devserver/grow.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "row/warmap.h"
 #include "rules/tasks/taskmgr.h"
@@ -136,7 +137,7 @@ TEST_F(KingsTasks, WithoutSoldiersTheGuideLeadsToTasksWithoutAnArmy) {
     for (const auto& [task, place] : std::initializer_list<std::pair<int64_t, const char*>>{
              {aReward, "journey"}, {secondFief, "unclaimed"}, {fiefOfCoin, "plot"}}) {
         server.realm.RunTransaction(lord, [&, id = task] {
-            for (dev::Row* stack : lord.All("teamsoldier")) stack->Set("amount", 0);
+            for (auto* stack : lord.All<record::teamsoldier>()) stack->Set({.amount = 0});
             for (const char* tag : {"homesoldier", "trainsoldier", "task", "warTaskGetReward"})
                 lord.DeleteAll(tag);
             lord.Add("task", {{"tmplId", id}});
@@ -156,9 +157,9 @@ TEST_F(KingsTasks, AMissingFirstTeamIsFormedAgain) {
     constexpr int64_t secondTeam = 50106;
     dev::Lord& lord = server.FindOrCreateLord(account);
     server.realm.RunTransaction(lord, [&] {
-        for (dev::Row* team : lord.All("team", {{"pos", 2}})) lord.Delete(*team);
-        for (dev::Row* team : lord.All("team"))
-            team->Int("pos") == 1 ? team->Set("pos", 2) : lord.Delete(*team);
+        for (auto* team : lord.All<record::team>({.pos = 2})) lord.Delete(*team);
+        for (auto* team : lord.All<record::team>())
+            team->pos() == 1 ? team->Set({.pos = 2}) : lord.Delete(*team);
         lord.DeleteAll("task");
         lord.Add("task", {{"tmplId", secondTeam}});
     });
@@ -173,16 +174,16 @@ TEST_F(KingsTasks, TheBarrierWaitsUntilATeamThatCanFightComesHome) {
     dev::Lord& lord = *server.FirstLord();
     constexpr int64_t barrier = 50212, elsewhere = 102;
     constexpr int handful = 4;
-    const int64_t first = OneRecord("team", {{"pos", 1}})->dataId();
+    const int64_t first = OneRecord<record::team>({.pos = 1})->dataId();
     server.realm.RunTransaction(lord, [&] {
-        for (dev::Row* stack : lord.All("teamsoldier"))
-            stack->Set("amount", stack->Int("teamId") == first ? handful : 0);
-        lord.DeleteAll("homesoldier");
+        for (auto* stack : lord.All<record::teamsoldier>())
+            stack->Set({.amount = stack->teamId() == first ? handful : 0});
+        lord.DeleteAll<record::homesoldier>();
         lord.DeleteAll<row::warpathbreak>();
         for (auto* army : lord.All<record::wararmy>())
             army->Set({.cityId = army->teamId() == first ? elsewhere : home});
     });
-    ASSERT_TRUE(RunUntil([&] { return WarArmyOf(*GetRecord("team", first))->cityId() == elsewhere; }));
+    ASSERT_TRUE(RunUntil([&] { return WarArmyOf(*GetRecord<record::team>(first))->cityId() == elsewhere; }));
     EXPECT_EQ(Go(Tasks().GetTaskTmpl(barrier)), "war.uihintcitywar");
     EXPECT_EQ(Campaign().openCityId, home);
     EXPECT_TRUE(CanAnyTeamGo(home)) << "a few soldiers are enough for a march through the own country";

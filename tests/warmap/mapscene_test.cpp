@@ -6,6 +6,7 @@
 #include "app/views/campaignmap/uiwararmy.h"
 #include "app/views/campaignmap/warclouds.h"
 #include "devserver/features/warseason.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "row/warmap.h"
 #include "rules/tables/logicglobaldef.h"
@@ -294,7 +295,7 @@ TEST_F(WarMap, GuidedPlacesAreMovedFromUnderTheBars) {
 
 TEST_F(WarMap, NoGuidePointsAtAnEnemyWhoIsProtected) {
     SetServerTime(TodayAt(12));
-    for (dev::Row* soldiers : World().All("teamsoldier")) soldiers->Set("amount", 200);
+    for (auto* soldiers : World().All<record::teamsoldier>()) soldiers->Set({.amount = 200});
     SyncWorld();
     Enter();
     const auto enemy = [&] { return FindGuidePlace(TheScene(), script::Table::List({"enemy", 0})); };

@@ -9,6 +9,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/mapscene.h"
+#include "record/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -81,10 +82,10 @@ struct WarMap : Fights {
         ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteam"); }));
     }
     void TrainSoldiers() {
-        const RecordPtr type = OneRecord("soldier", {{"tmplId", 1101}});
-        Open("soldier.uisoldierrecruit", script::Table::New({{"tmplId", type->Int("tmplId")},
-                                                             {"level", type->Int("level")},
-                                                             {"star", type->Int("star")}}));
+        const auto type = OneRecord<record::soldier>({.tmplId = 1101});
+        Open("soldier.uisoldierrecruit",
+             script::Table::New(
+                 {{"tmplId", type->tmplId()}, {"level", type->level()}, {"star", type->star()}}));
         Tap("btnTrain");
         EXPECT_TRUE(RunUntil([&] { return !Shows("soldier.uisoldierrecruit"); }));
     }

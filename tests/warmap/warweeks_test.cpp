@@ -3,6 +3,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/warseason.h"
 #include "devserver/people.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"
@@ -80,7 +81,7 @@ struct WarWeeks : WarMap {
         Step(0.5);
     }
     static bool CanMarch(int64_t city) {  // other cities may be cut off, and teams may be tired
-        return std::ranges::any_of(Teams().GetAllTeams(), [city](const RecordPtr& team) {
+        return std::ranges::any_of(Teams().GetAllTeams(), [city](const auto& team) {
             return MarchPlan::Of(*team, city, War().CountryId()).refusal.empty();
         });
     }

@@ -5,6 +5,7 @@
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "native/tags/session.h"
+#include "record/army.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/synctimer.h"
 #include "rules/world/buildingmanager.h"
@@ -135,7 +136,7 @@ TEST_F(SlowServer, AReplacedBattleCanBeWatchedToItsEnd) {
 // The server has already given up the battle when the player starts the next one, and reports the losses
 // late. Both sides must count from the same soldiers.
 TEST_F(SlowServer, LossesOfAnAbandonedBattleCountInTheNext) {
-    for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 5);
+    for (auto* stack : World().All<record::teamsoldier>()) stack->Set({.amount = 5});
     World().DeleteAll("homebuilding",
                       {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}});
     SyncWorld();
@@ -146,22 +147,22 @@ TEST_F(SlowServer, LossesOfAnAbandonedBattleCountInTheNext) {
     ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     const auto soldiers = [](const auto& stacks) {
         int64_t whole = 0;
-        for (const auto& stack : stacks) whole += stack->Int("amount");
+        for (const auto& stack : stacks) whole += stack->amount();
         return whole;
     };
-    const int64_t before = soldiers(World().All("teamsoldier"));
+    const int64_t before = soldiers(World().All<record::teamsoldier>());
     Visit(outpost, "worldmap.ui.hintoutpost");
     Tap("btnCombat");
     ASSERT_TRUE(RunUntil([&] { return Shows("btnChangeHero"); }));
-    EXPECT_LT(soldiers(World().All("teamsoldier")), before);
-    EXPECT_EQ(soldiers(AllRecords("teamsoldier")), soldiers(World().All("teamsoldier")));
+    EXPECT_LT(soldiers(World().All<record::teamsoldier>()), before);
+    EXPECT_EQ(soldiers(AllRecords<record::teamsoldier>()), soldiers(World().All<record::teamsoldier>()));
     ChooseAndFight();
     Tap("btnClose");
     ASSERT_TRUE(RunUntil([] { return !Combats().field->m_tReward["protect"].IsNil(); }));
 }
 
 TEST_F(SlowServer, SoldiersAddedRightBeforeAFightTakePart) {
-    for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 5);
+    for (auto* stack : World().All<record::teamsoldier>()) stack->Set({.amount = 5});
     SyncWorld();
     server.quirks = dev::Quirks("later:3");
     Visit(outpost, "worldmap.ui.hintoutpost");

@@ -1,6 +1,7 @@
 // Checks that players can beat the guards of each land with what they have when they get there, but not much
 // earlier.
 #include "base/files.h"
+#include "record/army.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
@@ -39,24 +40,23 @@ struct Guards : MapWorld {
                                 : level < 45 ? 400
                                              : 500;
         for (int64_t type : types)
-            Add("soldier", {{"tmplId", type}, {"level", soldiers}, {"star", soldiers / 15}});
+            Add<record::soldier>({.tmplId = type, .level = soldiers, .star = soldiers / 15});
         teams.clear();
         for (int64_t pos = 1; pos <= std::min<int64_t>(3, City().GetMaxTeam()); ++pos) {
-            const int64_t hero = Add("hero", {{"tmplId", quality + leaders[pos - 1]},
-                                              {"level", level},
-                                              {"star", std::min<int64_t>(4, level / 12)}})
+            const int64_t hero = Add<record::hero>({.tmplId = quality + leaders[pos - 1],
+                                                    .level = level,
+                                                    .star = std::min<int64_t>(4, level / 12)})
                                      .id();
             if (level >= 8)
-                Add("heroskill",
-                    {{"heroId", hero}, {"pos", 1}, {"tmplId", 63100 + pos}, {"level", level / 5}});
-            const int64_t team = Add("team", {{"pos", pos}, {"heroId", hero}}).id();
+                Add<record::heroskill>({.heroId = hero, .pos = 1, .tmplId = 63100 + pos, .level = level / 5});
+            const int64_t team = Add<record::team>({.pos = pos, .heroId = hero}).id();
             teams.push_back(team);
             for (int64_t place = 1; place <= City().GetTeamSoldierTmplLimit(); ++place)
-                Add("teamsoldier", {{"teamId", team},
-                                    {"pos", place},
-                                    {"tmplId", types[place - 1]},
-                                    {"level", soldiers},
-                                    {"amount", 1}});
+                Add<record::teamsoldier>({.teamId = team,
+                                          .pos = place,
+                                          .tmplId = types[place - 1],
+                                          .level = soldiers,
+                                          .amount = 1});
         }
         SendChanges();
     }

@@ -8,6 +8,7 @@
 #include "app/models/plotmgr.h"
 #include "app/views/worldmap/playernode.h"
 #include "native/tags/session.h"
+#include "record/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/config.h"
@@ -177,8 +178,8 @@ TEST_F(Journey, TheGateBackIsShownOnArrivalAndCanBeUsed) {
 }
 
 TEST_F(Journey, WithoutSoldiersTheGuideLeadsToTraining) {
-    for (dev::Row* troop : World().All("teamsoldier")) troop->Set("amount", 0);
-    for (dev::Row* reserve : World().All("homesoldier")) reserve->Set("amount", 0);
+    for (auto* troop : World().All<record::teamsoldier>()) troop->Set({.amount = 0});
+    for (auto* reserve : World().All<record::homesoldier>()) reserve->Set({.amount = 0});
     World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", 10001);
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
@@ -188,8 +189,8 @@ TEST_F(Journey, WithoutSoldiersTheGuideLeadsToTraining) {
     Follow("recruits");
     ASSERT_TRUE(RunUntil([&] { return Shows("soldier.uisoldierrecruit"); }));
     Follow("recruits");
-    ASSERT_TRUE(RunUntil([] { return OneRecord("trainsoldier") != nullptr; }));
-    World().FindOrThrow("trainsoldier").Set("endTime", ServerTime());
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::trainsoldier>() != nullptr; }));
+    World().FindOrThrow<record::trainsoldier>().Set({.endTime = ServerTime()});
     SyncWorld();
     Follow("btClose");  // the recruits are trained: back to the map
     ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
@@ -197,8 +198,8 @@ TEST_F(Journey, WithoutSoldiersTheGuideLeadsToTraining) {
     ASSERT_TRUE(RunUntil([&] { return Shows("team.uiteampage"); }));
     Follow("fill");
     EXPECT_TRUE(RunUntil([] {
-        return std::ranges::any_of(AllRecords("teamsoldier"),
-                                   [](const RecordPtr& troop) { return troop->Int("amount") > 0; });
+        return std::ranges::any_of(AllRecords<record::teamsoldier>(),
+                                   [](const auto& troop) { return troop->amount() > 0; });
     }));
 }
 
@@ -206,16 +207,16 @@ TEST_F(Journey, WithoutSoldiersTheGuideLeadsToTraining) {
 TEST_F(Journey, GapsInATeamLeadToTheMissingSoldiers) {
     constexpr int64_t fifthOutpost = 50008, footmen = 1101, archers = 1102, first = 1;
     for (const char* tag : {"teamsoldier", "homesoldier", "heroskill", "equip"}) World().DeleteAll(tag);
-    for (dev::Row* hero : World().All("hero")) hero->Set("level", 4), hero->Set("star", 0);
+    for (auto* hero : World().All<record::hero>()) hero->Set({.level = 4}), hero->Set({.star = 0});
     World()
-        .FindOrThrow("hero", {{"dataId", World().FindOrThrow("team", {{"dataId", first}}).Int("heroId")}})
-        .Set("tmplId", 111);
+        .FindOrThrow<record::hero>({.dataId = World().FindOrThrow<record::team>({.dataId = first}).heroId()})
+        .Set({.tmplId = 111});
     World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", fifthOutpost);
     SyncWorld();
-    const int64_t full = Teams().SlotCapacity(GetRecord("team", first));
+    const int64_t full = Teams().SlotCapacity(GetRecord<record::team>(first));
     for (const auto& [place, type, amount] : {std::tuple{1, footmen, full / 20}, {2, archers, full}})
-        World().Add("teamsoldier",
-                    {{"teamId", first}, {"pos", place}, {"tmplId", type}, {"level", 1}, {"amount", amount}});
+        World().Add<record::teamsoldier>(
+            {.teamId = first, .pos = place, .tmplId = type, .level = 1, .amount = amount});
     SyncWorld();
     ASSERT_TRUE(Teams().IsAnyTeamHalfFull());
     ASSERT_TRUE(NeedsSoldiersFor(1051005));
@@ -226,18 +227,18 @@ TEST_F(Journey, GapsInATeamLeadToTheMissingSoldiers) {
     Follow("recruits");
     ASSERT_TRUE(RunUntil([&] { return Shows("soldier.uisoldierrecruit"); }));
     Follow("recruits");
-    EXPECT_TRUE(RunUntil([] { return OneRecord("trainsoldier", {{"tmplId", footmen}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord<record::trainsoldier>({.tmplId = footmen}) != nullptr; }));
 }
 
 // The only hero wears boots, and there is another pair in the bag.
 TEST_F(Journey, UnusedEquipmentLeadsToTheTavern) {
     constexpr int64_t wearsFour = 50228, boots = 4020001;
     for (const char* tag : {"equip", "heroequip", "team", "teamsoldier"}) World().DeleteAll(tag);
-    const int64_t hero = World().FindOrThrow("hero").id();
-    for (dev::Row* other : World().All("hero"))
+    const int64_t hero = World().FindOrThrow<record::hero>().id();
+    for (auto* other : World().All<record::hero>())
         if (other->id() != hero) World().Delete(*other);
     const int64_t worn = World().Add("equip", {{"tmplId", boots}, {"heroId", hero}}).id();
-    World().Add("heroequip", {{"heroId", hero}, {"equipId", worn}});
+    World().Add<record::heroequip>({.heroId = hero, .equipId = worn});
     World().Add("equip", {{"tmplId", boots}});
     World().FindOrThrow("player").Set("crystal", 100000);
     World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", wearsFour);
@@ -254,7 +255,7 @@ TEST_F(Journey, TooStrongGuardsLeadToUpgrades) {
     constexpr int64_t travels = 50408, land = 3, arrival = 3030001, nextPortal = 3040000;
     for (const char* tag : {"homesoldier", "trainsoldier", "heroskill", "equip", "item"})
         World().DeleteAll(tag);
-    for (dev::Row* hero : World().All("hero")) hero->Set("level", 4), hero->Set("star", 0);
+    for (auto* hero : World().All<record::hero>()) hero->Set({.level = 4}), hero->Set({.star = 0});
     for (const char* tag : {"soldier", "teamsoldier"})
         for (dev::Row* soldiers : World().All(tag)) soldiers->Set("level", 1);
     for (const char* purse : {"coin", "wood", "stone", "iron"})
@@ -266,8 +267,8 @@ TEST_F(Journey, TooStrongGuardsLeadToUpgrades) {
     World().FindOrThrow("map").Set("posY", static_cast<int64_t>(circle.position.y));
     World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", travels);
     SyncWorld();
-    for (dev::Row* troop : World().All("teamsoldier"))
-        troop->Set("amount", Teams().SlotCapacity(GetRecord("team", troop->Int("teamId"))));
+    for (auto* troop : World().All<record::teamsoldier>())
+        troop->Set({.amount = Teams().SlotCapacity(GetRecord<record::team>(troop->teamId()))});
     SyncWorld();
     ASSERT_TRUE(IsHopeless(FirstPlaceToTake(nextPortal))) << PowerRatioToGuards(FirstPlaceToTake(nextPortal));
     AppStatic->enterScene("worldmap.mapscene");

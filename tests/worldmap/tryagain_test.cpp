@@ -1,4 +1,5 @@
 // After a fight on the world map with many losses, a guide shows once that the player can repeat the fight.
+#include "record/army.h"
 #include "support/screentexts.h"
 #include "worldmap/traveller.h"
 
@@ -6,7 +7,7 @@ struct TryAgain : Traveller {
     void SetUp() override {
         Traveller::SetUp();
         World().Add("lsTempData", {{"type", 5}, {"param", 7}});  // new players have this record
-        for (dev::Row* stack : World().All("teamsoldier")) stack->Set("amount", 2);
+        for (auto* stack : World().All<record::teamsoldier>()) stack->Set({.amount = 2});
         SyncWorld();
         AppStatic->enterScene("worldmap.mapscene");
         ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));

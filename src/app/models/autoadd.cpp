@@ -5,13 +5,14 @@
 #include "app/controls/scriptreply.h"
 #include "app/models/screens.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/records/playerdatamgr.h"
 
 namespace {
 
 // The values of the request; empty if there are no soldiers to add.
-std::vector<script::Value> MakeFillRequestValues(const RecordList& teams) {
+std::vector<script::Value> MakeFillRequestValues(const PtrsTo<record::team>& teams) {
     TeamManager::FillPlan plan = Teams().PlanAutoAdd(teams);
     if (plan.fills.empty()) {
         if (plan.outcome == Formation::Outcome::Lacking) TellPlayer("当前没有后备兵力，请去兵营造兵", true);
@@ -24,16 +25,17 @@ std::vector<script::Value> MakeFillRequestValues(const RecordList& teams) {
 }
 
 const ManagerPart<TeamManager> fillsTeams{
-    nullptr, {{"DoTeamAutoAdd", script::Method<[](const RecordList& teams, const script::Function& reply) {
-                   if (!reply) return DoTeamAutoAdd(teams);
-                   if (const auto values = MakeFillRequestValues(teams); !values.empty())
-                       MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Team_AddMultSoldier, values, true,
-                                                        MakeScriptReply(reply));
-               }>}}};
+    nullptr,
+    {{"DoTeamAutoAdd", script::Method<[](const PtrsTo<record::team>& teams, const script::Function& reply) {
+          if (!reply) return DoTeamAutoAdd(teams);
+          if (const auto values = MakeFillRequestValues(teams); !values.empty())
+              MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Team_AddMultSoldier, values, true,
+                                               MakeScriptReply(reply));
+      }>}}};
 
 }  // namespace
 
-void DoTeamAutoAdd(const RecordList& teams, Kept<void()> filled) {
+void DoTeamAutoAdd(const PtrsTo<record::team>& teams, Kept<void()> filled) {
     const auto values = MakeFillRequestValues(teams);
     if (values.empty()) return;
     const auto lastChange = [] { return GetManager<PlayerDataMgr>().LastChangeNumber("teamsoldier"); };

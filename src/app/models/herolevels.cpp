@@ -2,6 +2,7 @@
 
 #include "app/controls/screenturn.h"
 #include "app/models/screens.h"
+#include "record/army.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/changes.h"
 #include "rules/records/perplayer.h"
@@ -20,9 +21,9 @@ bool lordViewOpen = false;
 
 void CheckLevelUps() {
     const RecordPtr lord = OneRecord("player");
-    const RecordList heroes = AllRecords("hero");
+    const auto heroes = AllRecords<record::hero>();
     if (lord && !levelWatch->lord) levelWatch->lord = lord->Int("level");
-    for (const RecordPtr& hero : heroes) levelWatch->heroes.try_emplace(hero->dataId(), hero->Int("level"));
+    for (const auto& hero : heroes) levelWatch->heroes.try_emplace(hero->dataId(), hero->level());
     if (!IsScreenFree(ScreenPriority::Announcement))  // the login is still running, or a land's name is shown
         return ShowWhenScreenIsFree(ScreenPriority::Announcement, CheckLevelUps);
     const bool lordRose = lord && lord->Int("level") > levelWatch->lord;
@@ -30,8 +31,8 @@ void CheckLevelUps() {
     if (lord) levelWatch->lord = lord->Int("level");
 
     bool heroRose = false;
-    for (const RecordPtr& hero : heroes) {
-        const int64_t level = hero->Int("level"),
+    for (const auto& hero : heroes) {
+        const int64_t level = hero->level(),
                       former = std::exchange(levelWatch->heroes[hero->dataId()], level);
         if (level <= former) continue;
         levelWatch->risen.emplace_back(hero->dataId());

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "app/models/screens.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/records/changes.h"
 #include "rules/records/initialsync.h"
@@ -19,7 +20,7 @@ PerPlayer<SoldierWatch> soldierWatch;
 
 void WatchNewSoldiers() {
     const bool tells = soldierWatch->initialSync.CheckIfOver();
-    for (const RecordPtr& soldier : AllRecords("soldier"))
+    for (const auto& soldier : AllRecords<record::soldier>())
         if (soldierWatch->known.insert(soldier->dataId()).second && tells)
             soldierWatch->newOnes.push_back(soldier->dataId());
 }
@@ -39,9 +40,9 @@ script::Value TriggerNewSoldier() {
     while (!soldierWatch->newOnes.empty()) {
         int64_t id = soldierWatch->newOnes.front();
         soldierWatch->newOnes.pop_front();
-        const RecordPtr soldier = GetRecord("soldier", id);
+        const auto soldier = GetRecord<record::soldier>(id);
         // A newer server may send unknown types.
-        const bool isKnown = soldier && Soldiers().GetSoldierTemplate(soldier->Int("tmplId"));
+        const bool isKnown = soldier && Soldiers().GetSoldierTemplate(soldier->tmplId());
         if (isKnown && Screens().addToScene) return Screens().addToScene("soldier.uinewsoldier", {id}, 100);
     }
     return {};

@@ -7,6 +7,7 @@
 #include "app/models/steplists.h"
 #include "base/log.h"
 #include "native/tags/session.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/records/changes.h"
@@ -78,7 +79,7 @@ bool IsMatchFor(int64_t place) {
     const int64_t guards = FirstPlaceToTake(place);
     // The player sends as many teams as the place has guarding teams. Converts the guards' total power to
     // that of a single opponent for the main team.
-    if (const RecordPtr best = Teams().MainTeam())
+    if (const auto best = Teams().MainTeam())
         *Teams().lastGuardsPower = TeamManager::PowerWhenFilled(best) / PowerRatioToGuards(guards);
     if (!ImprovementBeforeFight(guards)) return true;
     TellPlayer("守军太强，先增强部队", false);

@@ -1,5 +1,6 @@
 // Teams that other players have posted in armies or as castellans of war cities. Their records don't contain
 // equipment.
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
@@ -63,12 +64,12 @@ Table BuildPostedTeam(const Record& team, const Tags& tags) {
 
 std::vector<Table> CombatTeamMgr::GetTeamInfoListByDsarmy(int64_t armyId) {
     std::vector<Table> teams;
-    RecordList posted = AllRecords("dsArmyteam", {{"armyId", armyId}});
-    SortBy(posted, "pos");
-    for (const RecordPtr& team : posted) {
+    auto posted = AllRecords<record::dsArmyteam>({.armyId = armyId});
+    SortBy(posted, &record::dsArmyteam::pos);
+    for (const auto& team : posted) {
         Table info = BuildPostedTeam(*team, armys);
         if (!info) continue;
-        info.Set("teamId", team->Int("teamId"));
+        info.Set("teamId", team->teamId());
         teams.push_back(info);
     }
     return teams;

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "battle/skilltmpl.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamparts.h"
@@ -41,42 +42,43 @@ double RoundedTeamPower(double soldiers, double multiplier) { return std::floor(
 }  // namespace
 
 double SoldierManager::GetTeamFightPower(int64_t teamId) {
-    const RecordPtr team = GetRecord("team", teamId);
-    return team ? TeamPowerWithHero(GetRecord("hero", team->Int("heroId")), team) : 0;
+    const auto team = GetRecord<record::team>(teamId);
+    return team ? TeamPowerWithHero(GetRecord<record::hero>(team->heroId()), team) : 0;
 }
 
-double SoldierManager::TeamPowerWithHero(const RecordPtr& hero, const RecordPtr& team, double mostInPlace) {
+double SoldierManager::TeamPowerWithHero(const PtrTo<record::hero>& hero, const PtrTo<record::team>& team,
+                                         double mostInPlace) {
     double sum = 0;
     std::vector<CountedStack> stacks;
-    for (const RecordPtr& slot : AllRecords("teamsoldier", {{"teamId", team->dataId()}})) {
-        RecordPtr type = GetSoldierDataByTmplId(slot->Int("tmplId"));
-        int64_t star = type ? type->Int("star") : 0, level = slot->Int("level");
+    for (const auto& slot : AllRecords<record::teamsoldier>({.teamId = team->dataId()})) {
+        auto type = GetSoldierDataByTmplId(slot->tmplId());
+        int64_t star = type ? type->star() : 0, level = slot->level();
         int united[4] = {};
         if (type)
-            for (const RecordPtr& skill : AllRecords("soldierUniteSkill", {{"soldierId", type->dataId()}}))
-                if (int64_t l = skill->Int("level"); l >= 1 && l <= 3) ++united[l];
+            for (const auto& skill : AllRecords<record::soldierUniteSkill>({.soldierId = type->dataId()}))
+                if (int64_t l = skill->level(); l >= 1 && l <= 3) ++united[l];
         double power = GetSoldierFightPower(level, star);
-        sum +=
-            (power ? power : 1) * std::min(slot->Number("amount"), mostInPlace) * UnitedSkillFactor(united);
-        script::Table tmpl = slot->Number("amount") > 0 ? GetSoldierTemplate(slot->Int("tmplId")) : nullptr;
+        sum += (power ? power : 1) * std::min(static_cast<double>(slot->amount()), mostInPlace) *
+               UnitedSkillFactor(united);
+        script::Table tmpl = slot->amount() > 0 ? GetSoldierTemplate(slot->tmplId()) : nullptr;
         if (tmpl) stacks.push_back({tmpl, level, star});
     }
 
     if (!hero) return sum;
-    int64_t id = hero->dataId(), tmplId = hero->Int("tmplId");
-    int star = static_cast<int>(hero->Int("star"));
+    int64_t id = hero->dataId(), tmplId = hero->tmplId();
+    int star = static_cast<int>(hero->star());
     script::Table tmpl = Heroes().GetHeroTemplate(tmplId);
     SkillPowerBonuses bonuses;
     auto count = [&](int64_t skillId, int64_t level) {
         if (script::Table skill = skillId > 0 ? Skills().GetSkillTmpl(skillId) : nullptr)
             bonuses.Add(skill, level + Heroes().GetHeroSkillExLevel(skillId, tmplId, star, id));
     };
-    count(hero->Int("exSkillTmplId"), hero->Int("exSkillLv"));
-    for (const RecordPtr& skill : AllRecords("heroskill", {{"heroId", id}}))
-        count(skill->Int("tmplId"), skill->Int("level"));
+    count(hero->exSkillTmplId(), hero->exSkillLv());
+    for (const auto& skill : AllRecords<record::heroskill>({.heroId = id}))
+        count(skill->tmplId(), skill->level());
 
-    double multiplier = bonuses.HeroPowerMultiplier(
-        Heroes().GetHeroAttrs(id, tmplId, star, static_cast<int>(hero->Int("level"))));
+    double multiplier =
+        bonuses.HeroPowerMultiplier(Heroes().GetHeroAttrs(id, tmplId, star, static_cast<int>(hero->level())));
     int talentLevel = Heroes().GetTalentLv(tmpl.Int("quality"), star);
     for (const script::Entry& place : tmpl.Sub("talent").Entries())
         if (int64_t skillId = place.value.AsTable().Int("skill"))
@@ -133,14 +135,14 @@ double SoldierManager::GetTeamInfoFightPower(const script::Table& info, const sc
 
 double SoldierManager::GetLordFightPower() {
     double sum = 0;
-    for (const RecordPtr& team : AllRecords("team")) sum += GetTeamFightPower(team->dataId());
+    for (const auto& team : AllRecords<record::team>()) sum += GetTeamFightPower(team->dataId());
     return std::floor(sum);
 }
 
 double SoldierManager::GetTotalFightPower() {
     double sum = 0;
     for (int pos = 1; pos <= 3; ++pos)
-        for (const RecordPtr& team : AllRecords("team", {{"pos", pos}}))
+        for (const auto& team : AllRecords<record::team>({.pos = pos}))
             sum += GetTeamFightPower(team->dataId());
     return sum;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -10,16 +11,16 @@
 void Formation::LoadFromRecords() {
     teams_.clear();
     reserve_.clear();
-    for (const RecordPtr& slot : AllRecords("teamsoldier"))
-        teams_[slot->Int("teamId")][static_cast<int>(slot->Int("pos"))] = {
-            {slot->Int("tmplId"), slot->Int("level")}, slot->Int("amount")};
+    for (const auto& slot : AllRecords<record::teamsoldier>())
+        teams_[slot->teamId()][static_cast<int>(slot->pos())] = {{slot->tmplId(), slot->level()},
+                                                                 slot->amount()};
     // Skip soldier types that this client doesn't know. A newer server may send some.
-    for (const RecordPtr& stack : AllRecords("homesoldier"))
-        if (stack->Int("amount") > 0 && Soldiers().GetSoldierTemplate(stack->Int("tmplId")))
-            reserve_[{stack->Int("tmplId"), stack->Int("level")}] += stack->Int("amount");
+    for (const auto& stack : AllRecords<record::homesoldier>())
+        if (stack->amount() > 0 && Soldiers().GetSoldierTemplate(stack->tmplId()))
+            reserve_[{stack->tmplId(), stack->level()}] += stack->amount();
 }
 
-const Formation::Troops& Formation::Of(const RecordPtr& team) const {
+const Formation::Troops& Formation::Of(const PtrTo<record::team>& team) const {
     static const Troops none;
     auto found = team ? teams_.find(team->dataId()) : teams_.end();
     return found == teams_.end() ? none : found->second;
@@ -46,7 +47,7 @@ std::vector<Formation::Troop> Formation::TroopsInReserve() const {
     return stacks;
 }
 
-std::string Formation::WhyNotAdd(const RecordPtr& team, const Kind& kind, int place) const {
+std::string Formation::WhyNotAdd(const PtrTo<record::team>& team, const Kind& kind, int place) const {
     if (!team || AmountInReserve(kind) < 0) return "尚未添加英雄";
     int64_t others = 0, rareOthers = 0;
     bool isRare = Soldiers().IsRare(kind.tmplId), isFull = false;
@@ -71,7 +72,7 @@ void Formation::ReturnToReserve(const Troop& troop) {
     if (troop.amount > 0 || reserve_.contains(troop.kind)) reserve_[troop.kind] += troop.amount;
 }
 
-void Formation::Add(const RecordPtr& team, const Kind& kind, int place) {
+void Formation::Add(const PtrTo<record::team>& team, const Kind& kind, int place) {
     Troops& troops = teams_[team->dataId()];
     if (auto former = troops.find(place); former != troops.end() && former->second.kind != kind) {
         ReturnToReserve(former->second);
@@ -86,7 +87,7 @@ void Formation::Add(const RecordPtr& team, const Kind& kind, int place) {
     if (stack <= 0) reserve_.erase(kind);
 }
 
-void Formation::Move(const RecordPtr& team, int from, int to) {
+void Formation::Move(const PtrTo<record::team>& team, int from, int to) {
     Troops& troops = teams_[team->dataId()];
     auto moved = troops.extract(from), other = troops.extract(to);
     if (moved) moved.key() = to;
@@ -95,7 +96,7 @@ void Formation::Move(const RecordPtr& team, int from, int to) {
     troops.insert(std::move(other));
 }
 
-void Formation::Remove(const RecordPtr& team, int place) {
+void Formation::Remove(const PtrTo<record::team>& team, int place) {
     Troops& troops = teams_[team->dataId()];
     auto found = troops.find(place);
     if (found == troops.end()) return;
@@ -103,7 +104,7 @@ void Formation::Remove(const RecordPtr& team, int place) {
     troops.erase(found);
 }
 
-std::vector<int64_t> Formation::PlaceUnlockLevels(const RecordPtr& team) const {
+std::vector<int64_t> Formation::PlaceUnlockLevels(const PtrTo<record::team>& team) const {
     const Troops& troops = Of(team);
     auto types = static_cast<int64_t>(troops.size());
     std::vector<int64_t> locks;
@@ -119,7 +120,7 @@ std::vector<int64_t> Formation::PlaceUnlockLevels(const RecordPtr& team) const {
     return locks;
 }
 
-Formation::Plan Formation::PlanFillingStacks(const RecordPtr& team) const {
+Formation::Plan Formation::PlanFillingStacks(const PtrTo<record::team>& team) const {
     Plan plan;
     int64_t size = Teams().SlotCapacity(team);
     for (const auto& [place, troop] : Of(team)) {
@@ -132,8 +133,8 @@ Formation::Plan Formation::PlanFillingStacks(const RecordPtr& team) const {
 }
 
 double Formation::PowerOfFittingSoldiers(const Troop& stack, int64_t size) {
-    const RecordPtr type = Soldiers().GetSoldierDataByTmplId(stack.kind.tmplId);
-    const double one = Soldiers().GetSoldierFightPower(stack.kind.level, type ? type->Int("star") : 0);
+    const auto type = Soldiers().GetSoldierDataByTmplId(stack.kind.tmplId);
+    const double one = Soldiers().GetSoldierFightPower(stack.kind.level, type ? type->star() : 0);
     return one * static_cast<double>(std::min(size, stack.amount));
 }
 
@@ -164,7 +165,7 @@ std::vector<Formation::Kind> Formation::ChooseStrongestTypes(const Troops& troop
     return chosen;
 }
 
-Formation::Plan Formation::PlanFillingTeam(const RecordPtr& team) const {
+Formation::Plan Formation::PlanFillingTeam(const PtrTo<record::team>& team) const {
     Plan plan = PlanFillingStacks(team);
     const Troops& troops = Of(team);
     int64_t free = City().GetTeamSoldierTmplLimit() - static_cast<int64_t>(troops.size());

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "record/names/army.h"
 #include "rules/records/records.h"
 
 class Formation {
@@ -26,30 +27,30 @@ class Formation {
     void LoadFromRecords();
 
     // All functions with a `team` expect a "team" record.
-    const Troops& Of(const RecordPtr& team) const;
+    const Troops& Of(const PtrTo<record::team>& team) const;
     int64_t AmountInReserve(const Kind& kind) const;  // -1 if there is no such stack
     // Soldier types that are in a team come first, then by level and grade.
     std::vector<Troop> TroopsInReserve() const;
 
     // Changes to the copy. WhyNotAdd returns the reason as a text for the player, or "" if the soldiers can
     // be added.
-    std::string WhyNotAdd(const RecordPtr& team, const Kind& kind, int place) const;
-    void Add(const RecordPtr& team, const Kind& kind, int place);
-    void Move(const RecordPtr& team, int from, int to);  // swaps two places
-    void Remove(const RecordPtr& team, int place);
+    std::string WhyNotAdd(const PtrTo<record::team>& team, const Kind& kind, int place) const;
+    void Add(const PtrTo<record::team>& team, const Kind& kind, int place);
+    void Move(const PtrTo<record::team>& team, int from, int to);  // swaps two places
+    void Remove(const PtrTo<record::team>& team, int place);
 
     // One value per place: 0 if the place is open, else the level of the drill ground that opens it, or -1 if
     // none does.
-    std::vector<int64_t> PlaceUnlockLevels(const RecordPtr& team) const;
+    std::vector<int64_t> PlaceUnlockLevels(const PtrTo<record::team>& team) const;
 
     enum class Outcome { Full, Lacking, Added };
     struct Plan {
         std::vector<std::pair<Kind, int>> additions;  // soldiers, and the place to add them to
         Outcome outcome = Outcome::Full;
     };
-    Plan PlanFillingStacks(const RecordPtr& team) const;  // fills up the stacks of the team
+    Plan PlanFillingStacks(const PtrTo<record::team>& team) const;  // fills up the stacks of the team
     // Like PlanFillingStacks(), but also adds the strongest soldiers of the reserve to free places.
-    Plan PlanFillingTeam(const RecordPtr& team) const;
+    Plan PlanFillingTeam(const PtrTo<record::team>& team) const;
 
   private:
     void ReturnToReserve(const Troop& troop);

@@ -1,4 +1,5 @@
 // Builds the TeamInfo of the player's own teams.
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamparts.h"
@@ -8,9 +9,9 @@
 
 namespace {
 
-script::Table BuildHeroSkills(const RecordPtr& hero, const script::Table& tmpl) {
-    const int64_t heroId = hero->dataId(), tmplId = hero->Int("tmplId");
-    const int star = static_cast<int>(hero->Int("star"));
+script::Table BuildHeroSkills(const PtrTo<record::hero>& hero, const script::Table& tmpl) {
+    const int64_t heroId = hero->dataId(), tmplId = hero->tmplId();
+    const int star = static_cast<int>(hero->star());
     SkillList skills;
     auto learned = [&](int64_t skill, int64_t level, int64_t pos) {
         if (skill > 0)
@@ -18,16 +19,16 @@ script::Table BuildHeroSkills(const RecordPtr& hero, const script::Table& tmpl) 
                        static_cast<double>(level) + Heroes().GetHeroSkillExLevel(skill, tmplId, star, heroId),
                        pos);
     };
-    learned(hero->Int("exSkillTmplId"), hero->Int("exSkillLv"), SKILL_POS::EXCLUSIVE);
-    for (const RecordPtr& skill : AllRecords("heroskill", {{"heroId", heroId}}))
-        learned(skill->Int("tmplId"), skill->Int("level"), skill->Int("pos"));
+    learned(hero->exSkillTmplId(), hero->exSkillLv(), SKILL_POS::EXCLUSIVE);
+    for (const auto& skill : AllRecords<record::heroskill>({.heroId = heroId}))
+        learned(skill->tmplId(), skill->level(), skill->pos());
 
     const int talentLevel = Heroes().GetTalentLv(tmpl.Int("quality"), star);
     if (const script::Table talents = tmpl.Sub("talent"))
         for (const script::Entry& place : talents.Entries())
             skills.Add(place.value.AsTable().Int("skill"), talentLevel, SKILL_POS::TALENT + place.key.Int());
     int64_t rolledPos = SKILL_POS::ROLLED_TALENT;
-    for (const RecordPtr& rolled : AllRecords("herotalent", {{"heroId", heroId}}))
+    for (const auto& rolled : AllRecords<record::herotalent>({.heroId = heroId}))
         for (const char* which : {"tmplId", "hTmplId"})
             skills.Add(rolled->Int(which), talentLevel, ++rolledPos);
     int64_t wornPos = SKILL_POS::EQUIPMENT;
@@ -41,26 +42,25 @@ script::Table BuildHeroSkills(const RecordPtr& hero, const script::Table& tmpl) 
 }  // namespace
 
 script::Table CombatTeamMgr::GetTeamInfoByData(int64_t teamId, bool includeEmpty) {
-    const RecordPtr team = GetRecord("team", teamId);
+    const auto team = GetRecord<record::team>(teamId);
     if (!team) return {};
-    const RecordPtr hero = GetRecord("hero", team->Int("heroId"));
-    const int heroStar = hero ? static_cast<int>(hero->Int("star")) : 0;
+    const auto hero = GetRecord<record::hero>(team->heroId());
+    const int heroStar = hero ? static_cast<int>(hero->star()) : 0;
 
-    RecordList slots = AllRecords("teamsoldier", {{"teamId", teamId}});
-    SortBy(slots, "pos");
+    auto slots = AllRecords<record::teamsoldier>({.teamId = teamId});
+    SortBy(slots, &record::teamsoldier::pos);
     script::Table soldiers = script::Table::New();
-    for (const RecordPtr& slot : slots) {
-        if (slot->Int("amount") <= 0 && !includeEmpty) continue;
-        const int64_t tmplId = slot->Int("tmplId"), level = slot->Int("level");
-        const RecordPtr type = Soldiers().GetSoldierDataByTmplId(tmplId);
+    for (const auto& slot : slots) {
+        if (slot->amount() <= 0 && !includeEmpty) continue;
+        const int64_t tmplId = slot->tmplId(), level = slot->level();
+        const auto type = Soldiers().GetSoldierDataByTmplId(tmplId);
         const double extra =
-            hero ? Soldiers().GetSoldierExLevel(tmplId, level, hero->Int("tmplId"), heroStar, hero->dataId())
-                 : 0;
+            hero ? Soldiers().GetSoldierExLevel(tmplId, level, hero->tmplId(), heroStar, hero->dataId()) : 0;
         soldiers.Append(BuildSoldierEntry({.tmplId = tmplId,
-                                           .star = type ? type->Int("star") : 0,
+                                           .star = type ? type->star() : 0,
                                            .level = static_cast<double>(level) + extra,
-                                           .count = slot->Number("amount"),
-                                           .sort = slot->Int("pos"),
+                                           .count = static_cast<double>(slot->amount()),
+                                           .sort = slot->pos(),
                                            .initpos = Soldiers().GetSoldierTemplate(tmplId).Int("initpos"),
                                            .withPlayerBonuses = true}));
     }
@@ -68,15 +68,15 @@ script::Table CombatTeamMgr::GetTeamInfoByData(int64_t teamId, bool includeEmpty
 
     script::Table info =
         script::Table::New({{"teamId", teamId}, {"playerId", PlayerId()}, {"soldiers", soldiers}});
-    if (const script::Table tmpl = hero ? Heroes().GetHeroTemplate(hero->Int("tmplId")) : script::Table())
-        info.Set("heroInfo",
-                 script::Table::New(
-                     {{"template", tmpl},
-                      {"star", heroStar},
-                      {"level", hero->Int("level")},
-                      {"attributes", Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), heroStar,
-                                                           static_cast<int>(hero->Int("level")))},
-                      {"skills", BuildHeroSkills(hero, tmpl)}}));
+    if (const script::Table tmpl = hero ? Heroes().GetHeroTemplate(hero->tmplId()) : script::Table())
+        info.Set(
+            "heroInfo",
+            script::Table::New({{"template", tmpl},
+                                {"star", heroStar},
+                                {"level", hero->level()},
+                                {"attributes", Heroes().GetHeroAttrs(hero->dataId(), hero->tmplId(), heroStar,
+                                                                     static_cast<int>(hero->level()))},
+                                {"skills", BuildHeroSkills(hero, tmpl)}}));
     info.Set("fightPower", Soldiers().GetTeamInfoFightPower(info));
     return info;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "record/army.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/mergeinfo.h"
 #include "rules/tables/localization.h"
@@ -18,10 +19,10 @@ script::Table Find(const std::map<std::pair<int64_t, int64_t>, script::Table>& r
 }
 
 // The format for data scripts: each record merged with its skill template.
-script::Table WithTemplates(const RecordList& records) {
+script::Table WithTemplates(const PtrsTo<record::skill>& records) {
     script::Table skills = script::Table::New();
-    for (const RecordPtr& record : records)
-        skills.Append(MergeInfo({record, Skills().GetSkillTmpl(record->Int("tmplId"))}));
+    for (const auto& record : records)
+        skills.Append(MergeInfo({record, Skills().GetSkillTmpl(record->tmplId())}));
     return skills;
 }
 
@@ -65,30 +66,31 @@ int64_t SkillManager::GetHeroSkillResearch(int64_t skillId, int64_t heroTmplId) 
     return row ? row.Int("researchVal") : 0;
 }
 
-RecordList SkillManager::GetAvailableHeroSkill() { return AllRecords("skill", {{"exp", 100}}); }
+PtrsTo<record::skill> SkillManager::GetAvailableHeroSkill() {
+    return AllRecords<record::skill>({.exp = 100});
+}
 
-RecordList SkillManager::GetResearchHeroSkill() {
-    RecordList skills = AllRecords("skill");
-    std::erase_if(skills, [](const RecordPtr& skill) { return skill->Int("exp") >= 100; });
-    std::sort(skills.begin(), skills.end(), [](const RecordPtr& a, const RecordPtr& b) {
-        return std::make_pair(a->Int("exp"), a->Int("tmplId")) >
-               std::make_pair(b->Int("exp"), b->Int("tmplId"));
+PtrsTo<record::skill> SkillManager::GetResearchHeroSkill() {
+    auto skills = AllRecords<record::skill>();
+    std::erase_if(skills, [](const auto& skill) { return skill->exp() >= 100; });
+    std::sort(skills.begin(), skills.end(), [](const auto& a, const auto& b) {
+        return std::make_pair(a->exp(), a->tmplId()) > std::make_pair(b->exp(), b->tmplId());
     });
     return skills;
 }
 
 int64_t SkillManager::GetHeroNewSkill(int64_t heroId) {
-    for (const RecordPtr& learned : AllRecords("heroskill", {{"heroId", heroId}}))
-        if (!OneRecord("skill", {{"tmplId", learned->Int("tmplId")}})) return learned->Int("tmplId");
+    for (const auto& learned : AllRecords<record::heroskill>({.heroId = heroId}))
+        if (!OneRecord<record::skill>({.tmplId = learned->tmplId()})) return learned->tmplId();
     return 0;
 }
 
 bool SkillManager::IsHeroLearnSkill(int64_t heroId, int64_t skillId) {
     script::Table skill = GetSkillTmpl(skillId);
     if (!skill) return false;
-    for (const RecordPtr& learned : AllRecords("heroskill", {{"heroId", heroId}})) {
-        if (learned->Int("tmplId") == skillId) return true;
-        script::Table other = skill.Int("groupid") ? GetSkillTmpl(learned->Int("tmplId")) : nullptr;
+    for (const auto& learned : AllRecords<record::heroskill>({.heroId = heroId})) {
+        if (learned->tmplId() == skillId) return true;
+        script::Table other = skill.Int("groupid") ? GetSkillTmpl(learned->tmplId()) : nullptr;
         if (other && other.Int("groupid") == skill.Int("groupid")) return true;
     }
     return false;

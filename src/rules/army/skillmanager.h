@@ -3,6 +3,7 @@
 #include <map>
 #include <string>
 
+#include "record/names/army.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -18,8 +19,8 @@ class SkillManager final : public ManagerBase {
     // Research progress of a skill from sacrificing this hero, in percent.
     int64_t GetHeroSkillResearch(int64_t skillId, int64_t heroTmplId);
 
-    RecordList GetAvailableHeroSkill();  // fully researched skills
-    RecordList GetResearchHeroSkill();  // skills being researched, most advanced first
+    PtrsTo<record::skill> GetAvailableHeroSkill();  // fully researched skills
+    PtrsTo<record::skill> GetResearchHeroSkill();  // skills being researched, most advanced first
     int64_t GetHeroNewSkill(int64_t heroId);  // a skill that the academy doesn't know yet; 0 if none
     bool IsHeroLearnSkill(int64_t heroId, int64_t skillId);  // also true for another skill of the same group
 

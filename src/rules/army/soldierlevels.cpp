@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "battle/skilltmpl.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
@@ -74,8 +75,8 @@ script::Table SoldierManager::GetMatchingTalent(const script::Value& hero, const
     script::Table talents = Heroes().GetHeroTemplate(hero["tmplId"].Int()).Sub("talent");
     for (int i = 1; i <= talents.Length(); ++i)
         if (int64_t skill = talents.Sub(i).Int("skill")) skills.push_back(skill);
-    for (const RecordPtr& rolled : AllRecords("herotalent", {{"heroId", hero["dataId"].Int()}}))
-        skills.push_back(rolled->Int("tmplId"));
+    for (const auto& rolled : AllRecords<record::herotalent>({.heroId = hero["dataId"].Int()}))
+        skills.push_back(rolled->tmplId());
     for (int64_t id : skills) {
         script::Table skill = Skills().GetSkillTmpl(id);
         script::Function matches = skill.Func("soldierMatch");
@@ -99,8 +100,8 @@ bool SoldierManager::CanRaiseLevel(const script::Value& soldier) {
     return row && CostMgr::CanPay(ReadCosts(row));
 }
 
-bool SoldierManager::DoesNextLevelCost(const RecordPtr& type, int64_t currency) {
-    const script::Table row = GetSoldierUpLvTmpl(type->Int("tmplId"), type->Int("level"));
+bool SoldierManager::DoesNextLevelCost(const PtrTo<record::soldier>& type, int64_t currency) {
+    const script::Table row = GetSoldierUpLvTmpl(type->tmplId(), type->level());
     return row && std::ranges::any_of(ReadCosts(row), [currency](const Cost& cost) {
                return cost.type == DROP_TYPE::Currency && cost.param == currency;
            });
@@ -122,9 +123,9 @@ bool SoldierManager::CanRaiseStar(const script::Value& soldier) {
 bool SoldierManager::CanSoldierUpgradeUniteSkill(const script::Value& soldier) {
     script::Table united = GetSoldierTemplate(soldier["tmplId"].Int()).Sub("uniteSkills");
     for (int pos = 1; united && united.Sub(pos); ++pos) {
-        RecordPtr raised =
-            OneRecord("soldierUniteSkill", {{"soldierId", soldier["dataId"].Int()}, {"pos", pos}});
-        script::Table next = united.Sub(pos).Sub((raised ? raised->Int("level") : 0) + 1);
+        auto raised =
+            OneRecord<record::soldierUniteSkill>({.soldierId = soldier["dataId"].Int(), .pos = pos});
+        script::Table next = united.Sub(pos).Sub((raised ? raised->level() : 0) + 1);
         if (next && checkUniteSkillCondition(next).isMet) return true;
     }
     return false;
@@ -165,8 +166,8 @@ int64_t SoldierManager::GetSoldierBuildQueue() {
 
 bool SoldierManager::HaveSoldierTrain() {
     int64_t running = 0;
-    for (const RecordPtr& training : AllRecords("trainsoldier"))
-        running += IsInFuture(training->Int("endTime"));
+    for (const auto& training : AllRecords<record::trainsoldier>())
+        running += IsInFuture(training->endTime());
     return running < GetSoldierBuildQueue();
 }
 
@@ -178,16 +179,16 @@ int64_t SoldierManager::GetFastTrainCostGold(double seconds) {
 // each type at fixed intervals, counted from its refresh time. The batches add up until the player takes
 // them.
 int64_t SoldierManager::GetSoldierPreBuildAmount(int64_t tmplId) {
-    RecordPtr soldier = GetSoldierDataByTmplId(tmplId);
+    auto soldier = GetSoldierDataByTmplId(tmplId);
     if (!soldier) return 0;
-    int64_t ready = soldier->Int("preBuildAmt");
+    int64_t ready = soldier->preBuildAmt();
     script::Table office = City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit);
     RecordPtr record = office ? OneRecord("homebuilding", {{"tmplId", office.Int("id")}}) : nullptr;
     script::Table row = record ? City().GetRecruitTmpl(record->Int("level")) : nullptr;
     if (!row || row.Int("buildTime") <= 0) return ready;
     int64_t refreshed = record->Int("refreshTime"), period = row.Int("buildTime");
     int64_t lastBatch = refreshed + PeriodsSince(refreshed, period) * period;
-    int64_t since = soldier->Int("preBuildTime") ? soldier->Int("preBuildTime") : refreshed;
+    int64_t since = soldier->preBuildTime() ? soldier->preBuildTime() : refreshed;
     int64_t batches = std::max<int64_t>(0, lastBatch - since) / period;
     return std::min(row.Int("totalAmt"), ready + batches * row.Int("buildAmt"));
 }

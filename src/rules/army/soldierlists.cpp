@@ -1,6 +1,7 @@
 // Lists of soldier types and their red dots.
 #include <algorithm>
 
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/records/records.h"
@@ -15,13 +16,13 @@ std::vector<int64_t> SoldierManager::RaceList(int race) {
 std::vector<SoldierManager::Entry> SoldierManager::GetRaceSoldiers(int race) {
     std::vector<Entry> entries;
     std::map<int64_t, size_t> owned;
-    for (const RecordPtr& soldier : AllRecords("soldier")) {
-        int64_t tmplId = soldier->Int("tmplId");
+    for (const auto& soldier : AllRecords<record::soldier>()) {
+        int64_t tmplId = soldier->tmplId();
         script::Table tmpl = GetSoldierTemplate(tmplId);
         if (!tmpl || (race != AllRaces && tmpl.Int("race") != race)) continue;
         owned[tmplId] = entries.size();
         entries.push_back(
-            {soldier, tmpl, tmplId, soldier->dataId(), soldier->Int("level"), soldier->Int("star"), 0, race});
+            {soldier, tmpl, tmplId, soldier->dataId(), soldier->level(), soldier->star(), 0, race});
     }
     script::Table building = City().BuildingOfFunc(CityMgr::BuildingFunc_Soldier);
     int64_t barracks = building ? City().GetBuildingLevel(building.Int("id")) : -1, place = 0;
@@ -43,19 +44,18 @@ std::vector<SoldierManager::Entry> SoldierManager::GetRaceSoldiers(int race) {
     return entries;
 }
 
-RecordList SoldierManager::GetAllSoldiers() {
-    RecordList soldiers = AllRecords("soldier");
-    std::sort(soldiers.begin(), soldiers.end(), [](const RecordPtr& a, const RecordPtr& b) {
-        return std::make_pair(a->Int("tmplId"), -a->dataId()) <
-               std::make_pair(b->Int("tmplId"), -b->dataId());
+PtrsTo<record::soldier> SoldierManager::GetAllSoldiers() {
+    auto soldiers = AllRecords<record::soldier>();
+    std::sort(soldiers.begin(), soldiers.end(), [](const auto& a, const auto& b) {
+        return std::make_pair(a->tmplId(), -a->dataId()) < std::make_pair(b->tmplId(), -b->dataId());
     });
     return soldiers;
 }
 
 int SoldierManager::GetRaceHaveNewSoldiers(int race) {
     return raceDots_[race]([&] {
-        for (const RecordPtr& soldier : AllRecords("soldier")) {
-            int64_t tmplId = soldier->Int("tmplId");
+        for (const auto& soldier : AllRecords<record::soldier>()) {
+            int64_t tmplId = soldier->tmplId();
             if (race != -1 && GetSoldierTemplate(tmplId).Int("race") != race) continue;
             if (SoldierIsOnTeam(tmplId) &&
                 (CanSoldierUpgrade(soldier) || CanSoldierUpgradeUniteSkill(soldier)))
@@ -76,16 +76,16 @@ bool SoldierManager::HaveSoldierUnlockRare(int race) {
 
 bool SoldierManager::HaveSoldierCanUpgrade() {
     return upgradeDot_([&] {
-        for (const RecordPtr& soldier : AllRecords("soldier"))
-            if (SoldierIsOnTeam(soldier->Int("tmplId")) && CanSoldierUpgrade(soldier)) return true;
+        for (const auto& soldier : AllRecords<record::soldier>())
+            if (SoldierIsOnTeam(soldier->tmplId()) && CanSoldierUpgrade(soldier)) return true;
         return false;
     });
 }
 
 bool SoldierManager::HaveSoldierCanUpgradeUniteSkill() {
     return uniteDot_([&] {
-        for (const RecordPtr& soldier : AllRecords("soldier"))
-            if (SoldierIsOnTeam(soldier->Int("tmplId")) && CanSoldierUpgradeUniteSkill(soldier)) return true;
+        for (const auto& soldier : AllRecords<record::soldier>())
+            if (SoldierIsOnTeam(soldier->tmplId()) && CanSoldierUpgradeUniteSkill(soldier)) return true;
         return false;
     });
 }

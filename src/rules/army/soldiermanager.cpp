@@ -6,6 +6,7 @@
 
 #include "base/log.h"
 #include "battle/skilltmpl.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/records/records.h"
@@ -90,7 +91,7 @@ AttributeMap SoldierManager::GetSoldierAttrs(int64_t tmplId, int star, int level
 
 int64_t SoldierManager::GetMaxLevel() {
     int64_t top = 0;
-    for (const RecordPtr& soldier : AllRecords("soldier")) top = std::max(top, soldier->Int("level"));
+    for (const auto& soldier : AllRecords<record::soldier>()) top = std::max(top, soldier->level());
     return top;
 }
 
@@ -98,8 +99,8 @@ bool SoldierManager::AreConditionsMet(const script::Table& conditions) {
     if (!conditions) return true;
     for (const script::Entry& entry : conditions.Entries()) {
         script::Table needed = entry.value.AsTable();
-        RecordPtr other = GetSoldierDataByTmplId(needed.Int("soldier"));
-        if (!other || other->Int("star") < needed.Int("star")) return false;
+        auto other = GetSoldierDataByTmplId(needed.Int("soldier"));
+        if (!other || other->star() < needed.Int("star")) return false;
     }
     return true;
 }
@@ -119,12 +120,12 @@ std::vector<SoldierManager::Skill> SoldierManager::GetSoldierActiveSkills(int64_
         if (skill && skill.Sub("bufflist") && skill.Sub("bufflist").Length() > 0)
             skills.push_back({taken.Int("skId"), taken.Int("skLv", 1)});
     }
-    RecordPtr own = ignoreConditions ? nullptr : GetSoldierDataByTmplId(tmplId);
+    auto own = ignoreConditions ? nullptr : GetSoldierDataByTmplId(tmplId);
     script::Table united = soldier.Sub("uniteSkills");
     if (own && united) {
-        for (const RecordPtr& raised : AllRecords("soldierUniteSkill", {{"soldierId", own->dataId()}})) {
-            script::Table levels = united.Sub(raised->Int("pos"));
-            if (script::Table entry = levels ? levels.Sub(raised->Int("level")) : nullptr)
+        for (const auto& raised : AllRecords<record::soldierUniteSkill>({.soldierId = own->dataId()})) {
+            script::Table levels = united.Sub(raised->pos());
+            if (script::Table entry = levels ? levels.Sub(raised->level()) : nullptr)
                 skills.push_back({entry.Int("skId"), entry.Int("skLv", 1)});
         }
     }
@@ -137,9 +138,8 @@ SoldierManager::Condition SoldierManager::checkUniteSkillCondition(const script:
     script::Table list = entry.Sub("condition");
     for (int i = 1; list && list.Sub(i); ++i) {
         script::Table needed = list.Sub(i);
-        RecordPtr other = GetSoldierDataByTmplId(needed.Int("soldier"));
-        result = {other && other->Int("star") >= needed.Int("star"), needed.Int("soldier"),
-                  needed.Int("star")};
+        auto other = GetSoldierDataByTmplId(needed.Int("soldier"));
+        result = {other && other->star() >= needed.Int("star"), needed.Int("soldier"), needed.Int("star")};
         if (!result.isMet) break;
     }
     return result;

@@ -9,6 +9,7 @@
 #include <map>
 #include <vector>
 
+#include "record/army.h"
 #include "rules/records/cached.h"
 #include "rules/records/records.h"
 #include "rules/tables/attributemap.h"
@@ -27,7 +28,9 @@ class SoldierManager final : public ManagerBase {
         const script::Table soldier = GetSoldierTemplate(tmplId);
         return soldier && soldier.Int("race") == SpRace;
     }
-    RecordPtr GetSoldierDataByTmplId(int64_t tmplId) { return OneRecord("soldier", {{"tmplId", tmplId}}); }
+    PtrTo<record::soldier> GetSoldierDataByTmplId(int64_t tmplId) {
+        return OneRecord<record::soldier>({.tmplId = tmplId});
+    }
     int64_t GetMaxLevel();
 
     // Skills
@@ -61,7 +64,7 @@ class SoldierManager final : public ManagerBase {
 
     // Checks of a single type. `soldier` is its record or its entry in GetRaceSoldiers.
     bool CanRaiseLevel(const script::Value& soldier);
-    bool DoesNextLevelCost(const RecordPtr& type, int64_t currency);
+    bool DoesNextLevelCost(const PtrTo<record::soldier>& type, int64_t currency);
     bool CanRaiseStar(const script::Value& soldier);
     bool CanSoldierUpgrade(const script::Value& soldier);  // true if the level or the star can be raised
     bool CanSoldierUpgradeUniteSkill(const script::Value& soldier);
@@ -85,7 +88,7 @@ class SoldierManager final : public ManagerBase {
     double GetSoldierFightPower(int64_t level, int64_t star);  // 0 if the table has no value
     double GetSoldierStarPower(int64_t star);
     double GetTeamFightPower(int64_t teamId);
-    double TeamPowerWithHero(const RecordPtr& hero, const RecordPtr& team,
+    double TeamPowerWithHero(const PtrTo<record::hero>& hero, const PtrTo<record::team>& team,
                              double mostInPlace = std::numeric_limits<double>::infinity());
     // `info` is a TeamInfo. `countOverride` replaces the number of soldiers of every stack.
     double GetTeamInfoFightPower(const script::Table& info, const script::Value& countOverride = {});
@@ -94,17 +97,19 @@ class SoldierManager final : public ManagerBase {
 
     // Lists
     struct Entry {
-        RecordPtr record;  // null if the player doesn't own the type
+        PtrTo<record::soldier> record;  // null if the player doesn't own the type
         script::Table tmpl;
         int64_t tmplId, dataId, level, star, keyId, raceId;
         bool owned() const { return record != nullptr; }
         operator script::Value() const;
     };
     std::vector<Entry> GetRaceSoldiers(int race);
-    RecordList GetAllSoldiers();
+    PtrsTo<record::soldier> GetAllSoldiers();
 
     // Red dots
-    bool SoldierIsOnTeam(int64_t tmplId) { return OneRecord("teamsoldier", {{"tmplId", tmplId}}) != nullptr; }
+    bool SoldierIsOnTeam(int64_t tmplId) {
+        return OneRecord<record::teamsoldier>({.tmplId = tmplId}) != nullptr;
+    }
     int GetRaceHaveNewSoldiers(int race);  // -1: all races
     bool HaveSoldierUnlockRare(int race = 0);  // whether a type can be unlocked; 0: of races 1 to 5
     bool HaveSoldierCanUpgrade();

@@ -1,5 +1,6 @@
 #include "rules/army/teamchanges.h"
 
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -10,37 +11,37 @@
 #include "rules/war/warrecords.h"
 #include "rules/world/raidreport.h"
 
-std::string WhyNotLead(const RecordPtr& hero, int64_t place) {
+std::string WhyNotLead(const PtrTo<record::hero>& hero, int64_t place) {
     if (place < 1 || place > City().GetMaxTeam())
         return GetDesc("需要校场{1}级才可解锁该部队", City().GetTeamBuildinglv(place).value_or(0));
-    for (const RecordPtr& team : AllRecords("team")) {
-        if (team->Int("heroId") == hero->dataId()) return "英雄已经组成了队伍";
-        const RecordPtr leader = GetRecord("hero", team->Int("heroId"));
-        if (leader && leader->Int("tmplId") == hero->Int("tmplId") && team->Int("pos") != place)
+    for (const auto& team : AllRecords<record::team>()) {
+        if (team->heroId() == hero->dataId()) return "英雄已经组成了队伍";
+        const auto leader = GetRecord<record::hero>(team->heroId());
+        if (leader && leader->tmplId() == hero->tmplId() && team->pos() != place)
             return "同一个模板的英雄只能有一个队伍";
     }
-    const RecordPtr team = OneRecord("team", {{"pos", place}});
+    const auto team = OneRecord<record::team>({.pos = place});
     if (team && !TeamState::Of(*team).IsFree()) return "队伍正在忙碌中";
-    return team && IsInFuture(team->Int("tiredTime")) ? "当前英雄疲劳中，暂时无法更换" : "";
+    return team && IsInFuture(team->tiredTime()) ? "当前英雄疲劳中，暂时无法更换" : "";
 }
 
-RecordPtr FindBetterLeader(const RecordPtr& team) {
+PtrTo<record::hero> FindBetterLeader(const PtrTo<record::team>& team) {
     constexpr double clearly = 1.1;
     double most = clearly * Soldiers().GetTeamFightPower(team->dataId());
-    RecordPtr best;
-    for (const RecordPtr& hero : AllRecords("hero")) {
-        if (!WhyNotLead(hero, team->Int("pos")).empty()) continue;
+    PtrTo<record::hero> best;
+    for (const auto& hero : AllRecords<record::hero>()) {
+        if (!WhyNotLead(hero, team->pos()).empty()) continue;
         const double power = Soldiers().TeamPowerWithHero(hero, team, SoldiersPerSlot(hero));
         if (power > most) most = power, best = hero;
     }
     return best;
 }
 
-std::string WhyNotDissolve(const RecordPtr& team) {
-    return IsInFuture(team->Int("tiredTime")) ? "当前英雄疲劳中，暂时无法更解散" : "";
+std::string WhyNotDissolve(const PtrTo<record::team>& team) {
+    return IsInFuture(team->tiredTime()) ? "当前英雄疲劳中，暂时无法更解散" : "";
 }
 
-bool CanReceiveSoldiers(const RecordPtr& team) {
+bool CanReceiveSoldiers(const PtrTo<record::team>& team) {
     const int64_t doing = TeamState::Of(*team).doing;
     if (doing == TEAM_STATUS_IDLE || doing == TEAM_STATUS_DEAD) return true;
     const auto army = WarArmyOf(*team);
@@ -49,17 +50,17 @@ bool CanReceiveSoldiers(const RecordPtr& team) {
 
 // A team that is stationed in the war only has its existing stacks filled up. If it is empty, it gets new
 // stacks.
-Formation::Plan PlanRefill(const Formation& formation, const RecordPtr& team) {
+Formation::Plan PlanRefill(const Formation& formation, const PtrTo<record::team>& team) {
     const TeamState state = TeamState::Of(*team);
     const bool isStationed = state.IsIdle() && state.IsAway();
     return isStationed && !formation.Of(team).empty() ? formation.PlanFillingStacks(team)
                                                       : formation.PlanFillingTeam(team);
 }
 
-RecordPtr TeamToFill() {
+PtrTo<record::team> TeamToFill() {
     Formation formation;
     formation.LoadFromRecords();
-    for (const RecordPtr& team : Teams().GetAllTeams())
+    for (const auto& team : Teams().GetAllTeams())
         if (CanReceiveSoldiers(team) && !PlanRefill(formation, team).additions.empty()) return team;
     return nullptr;
 }
@@ -70,16 +71,16 @@ bool CanReviveForFree() {
 
 // True if the last guards were too strong, and a team on the castle's wall has slots that are more than twice
 // as large as this team's.
-static bool IsWorseThanWallTeam(const RecordPtr& team) {
+static bool IsWorseThanWallTeam(const PtrTo<record::team>& team) {
     return Teams().AreLastGuardsTooStrong() &&
-           std::ranges::any_of(Teams().GetAllTeams(), [&team](const RecordPtr& other) {
+           std::ranges::any_of(Teams().GetAllTeams(), [&team](const auto& other) {
                return WallPostOf(*other) && Teams().SlotCapacity(other) > 2 * Teams().SlotCapacity(team);
            });
 }
 
-RecordPtr TeamToCallBack() {
-    RecordPtr first;
-    for (const RecordPtr& team : Teams().GetAllTeams()) {
+PtrTo<record::team> TeamToCallBack() {
+    PtrTo<record::team> first;
+    for (const auto& team : Teams().GetAllTeams()) {
         const auto army = WarArmyOf(*team);
         const int64_t left = army ? 60 * PeriodsUntil(army->deadTime(), 60) : 0;
         const bool isPosted = WallPostOf(*team) != nullptr;

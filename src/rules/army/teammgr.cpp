@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "record/army.h"
 #include "record/season.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/forecast.h"
@@ -24,39 +25,39 @@ const ManagerClass<TeamManager> teamManager{"team.teammgr"};
 
 // The player's record of a soldier type. Null if the player doesn't have the type, or if this client has no
 // template for it.
-RecordPtr OwnedSoldierType(int64_t tmplId) {
+PtrTo<record::soldier> OwnedSoldierType(int64_t tmplId) {
     return Soldiers().GetSoldierTemplate(tmplId) ? Soldiers().GetSoldierDataByTmplId(tmplId) : nullptr;
 }
 
 }  // namespace
 
-RecordList TeamManager::GetAllTeams() {
-    RecordList teams = AllRecords("team");
-    SortBy(teams, "pos");
+PtrsTo<record::team> TeamManager::GetAllTeams() {
+    auto teams = AllRecords<record::team>();
+    SortBy(teams, &record::team::pos);
     return teams;
 }
 
-RecordList TeamManager::GetIdleTeams() {
-    RecordList teams = GetAllTeams();
-    std::erase_if(teams, [](const RecordPtr& team) { return !IsIdle(*team); });
+PtrsTo<record::team> TeamManager::GetIdleTeams() {
+    PtrsTo<record::team> teams = GetAllTeams();
+    std::erase_if(teams, [](const auto& team) { return !IsIdle(*team); });
     return teams;
 }
 
-double SoldiersPerSlot(const RecordPtr& hero) {
+double SoldiersPerSlot(const PtrTo<record::hero>& hero) {
     if (!hero) return 0;
-    return Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), static_cast<int>(hero->Int("star")),
-                                 static_cast<int>(hero->Int("level")))["soldiers"];
+    return Heroes().GetHeroAttrs(hero->dataId(), hero->tmplId(), static_cast<int>(hero->star()),
+                                 static_cast<int>(hero->level()))["soldiers"];
 }
 
-int64_t TeamManager::SlotCapacity(const RecordPtr& team) {
-    return static_cast<int64_t>(SoldiersPerSlot(GetRecord("hero", team->Int("heroId"))));
+int64_t TeamManager::SlotCapacity(const PtrTo<record::team>& team) {
+    return static_cast<int64_t>(SoldiersPerSlot(GetRecord<record::hero>(team->heroId())));
 }
 
-int64_t TeamManager::RareTypeLimit(const RecordPtr& team) {
+int64_t TeamManager::RareTypeLimit(const PtrTo<record::team>& team) {
     return City().GetSpRaceLimit() + City().GetTeamSpRaceLimit(team);
 }
 
-bool TeamManager::CanTeamAddSoldier(const RecordPtr& team) {
+bool TeamManager::CanTeamAddSoldier(const PtrTo<record::team>& team) {
     Formation formation;
     formation.LoadFromRecords();
     return !formation.PlanFillingTeam(team).additions.empty();
@@ -64,8 +65,8 @@ bool TeamManager::CanTeamAddSoldier(const RecordPtr& team) {
 
 bool TeamManager::HaveTeamAddSoldier() {
     return addDot_([&] {
-        for (const RecordPtr& team : AllRecords("team"))
-            if (int64_t pos = team->Int("pos"); pos >= 1 && pos <= 3 && CanTeamAddSoldier(team)) return true;
+        for (const auto& team : AllRecords<record::team>())
+            if (int64_t pos = team->pos(); pos >= 1 && pos <= 3 && CanTeamAddSoldier(team)) return true;
         return false;
     });
 }
@@ -75,13 +76,13 @@ bool TeamManager::HaveTeamIdle() { return !GetIdleTeams().empty(); }
 std::vector<TeamManager::Veteran> TeamManager::GetAllVeteranSoldiers() {
     std::vector<Veteran> veterans;
     auto add = [&](const RecordPtr& stack, int64_t teamId) {
-        RecordPtr type = OwnedSoldierType(stack->Int("tmplId"));
-        if (type && stack->Int("amount") > 0 && stack->Int("level") < type->Int("level"))
-            veterans.push_back({teamId, stack->Int("tmplId"), stack->Int("level"), type->Int("level"),
-                                stack->Int("amount")});
+        auto type = OwnedSoldierType(stack->Int("tmplId"));
+        if (type && stack->Int("amount") > 0 && stack->Int("level") < type->level())
+            veterans.push_back(
+                {teamId, stack->Int("tmplId"), stack->Int("level"), type->level(), stack->Int("amount")});
     };
-    for (const RecordPtr& slot : AllRecords("teamsoldier")) add(slot, slot->Int("teamId"));
-    for (const RecordPtr& stack : AllRecords("homesoldier")) add(stack, 0);
+    for (const auto& slot : AllRecords<record::teamsoldier>()) add(slot, slot->teamId());
+    for (const auto& stack : AllRecords<record::homesoldier>()) add(stack, 0);
     std::stable_sort(veterans.begin(), veterans.end(), [](const Veteran& a, const Veteran& b) {
         return std::make_tuple(a.teamId == 0, -a.level, -a.tmplId) <
                std::make_tuple(b.teamId == 0, -b.level, -b.tmplId);
@@ -93,62 +94,62 @@ bool TeamManager::HavaSoldierCanUpgrade() {
     return veteranDot_([&] { return !GetAllVeteranSoldiers().empty(); });
 }
 
-bool TeamManager::LacksSoldiers(const RecordPtr& troop) {
-    const RecordPtr team = GetRecord("team", troop->Int("teamId"));
-    const int64_t amount = troop->Int("amount");
+bool TeamManager::LacksSoldiers(const PtrTo<record::teamsoldier>& troop) {
+    const auto team = GetRecord<record::team>(troop->teamId());
+    const int64_t amount = troop->amount();
     return team && amount > 0 && amount < SlotCapacity(team);
 }
 
 bool TeamManager::ShouldRaiseLevel(const Veteran& group) {
-    const auto lacksSoldiers = [this](const RecordPtr& troop) { return LacksSoldiers(troop); };
+    const auto lacksSoldiers = [this](const auto& troop) { return LacksSoldiers(troop); };
     const auto waits = [&group](const RecordPtr& stack) {
         return stack->Int("level") > group.level && stack->Int("amount") > 0;
     };
-    const RecordList troops =
-        group.teamId ? AllRecords("teamsoldier", {{"teamId", group.teamId}, {"tmplId", group.tmplId}})
-                     : AllRecords("teamsoldier", {{"tmplId", group.tmplId}, {"level", group.soldierLv}});
+    const PtrsTo<record::teamsoldier> troops =
+        group.teamId ? AllRecords<record::teamsoldier>({.teamId = group.teamId, .tmplId = group.tmplId})
+                     : AllRecords<record::teamsoldier>({.tmplId = group.tmplId, .level = group.soldierLv});
     const bool letsJoin =
         std::ranges::any_of(troops, lacksSoldiers) &&
-        (!group.teamId || std::ranges::any_of(AllRecords("homesoldier", {{"tmplId", group.tmplId}}), waits));
+        (!group.teamId ||
+         std::ranges::any_of(AllRecords<record::homesoldier>({.tmplId = group.tmplId}), waits));
     return (letsJoin || (group.teamId && AreLastGuardsTooStrong())) &&
            CostMgr::CanPay(LevelRaisePrice(group.tmplId, group.level, group.soldierLv, group.amount));
 }
 
 bool TeamManager::AreLastGuardsTooStrong() {
-    const RecordPtr team = *lastGuardsPower > 0 ? MainTeam() : nullptr;
+    const auto team = *lastGuardsPower > 0 ? MainTeam() : nullptr;
     return team && !ForecastFight(PowerWhenFilled(team), *lastGuardsPower).warning.empty();
 }
 
-int TeamManager::PlaceWithVeteransToRaise(const RecordPtr& team) {
+int TeamManager::PlaceWithVeteransToRaise(const PtrTo<record::team>& team) {
     for (const Veteran& group : GetAllVeteranSoldiers())
         if (group.teamId == team->dataId() && ShouldRaiseLevel(group))
             return static_cast<int>(
-                OneRecord("teamsoldier", {{"teamId", group.teamId}, {"tmplId", group.tmplId}})->Int("pos"));
+                OneRecord<record::teamsoldier>({.teamId = group.teamId, .tmplId = group.tmplId})->pos());
     return 0;
 }
 
-std::optional<Formation::Kind> TeamManager::ReserveVeteransToRaise(const RecordPtr& team) {
+std::optional<Formation::Kind> TeamManager::ReserveVeteransToRaise(const PtrTo<record::team>& team) {
     for (const Veteran& group : GetAllVeteranSoldiers()) {
         if (group.teamId || !ShouldRaiseLevel(group)) continue;
-        const RecordPtr troop =
-            OneRecord("teamsoldier",
-                      {{"teamId", team->dataId()}, {"tmplId", group.tmplId}, {"level", group.soldierLv}});
+        const auto troop = OneRecord<record::teamsoldier>(
+            {.teamId = team->dataId(), .tmplId = group.tmplId, .level = group.soldierLv});
         if (troop && LacksSoldiers(troop)) return Formation::Kind{group.tmplId, group.level};
     }
     return {};
 }
 
-TeamManager::FillPlan TeamManager::PlanAutoAdd(RecordList teams) {
+TeamManager::FillPlan TeamManager::PlanAutoAdd(PtrsTo<record::team> teams) {
     FillPlan all;
     Formation formation;
     formation.LoadFromRecords();
     // Fill teams that gather or raid last, because the server may skip them. Soldiers that were planned for
     // them would then be missing in the other teams.
-    std::ranges::stable_partition(teams, [](const RecordPtr& team) {
+    std::ranges::stable_partition(teams, [](const auto& team) {
         const int64_t doing = TeamState::Of(*team).doing;
         return doing == TEAM_STATUS_IDLE || doing == TEAM_STATUS_DEAD || doing == TeamState::atWar;
     });
-    for (const RecordPtr& team : teams) {
+    for (const auto& team : teams) {
         const Formation::Plan plan = formation.PlanFillingTeam(team);
         // If nothing can be added, only the team's existing stacks decide the outcome. A free place for
         // another type doesn't count as a lack of soldiers.
@@ -162,7 +163,7 @@ TeamManager::FillPlan TeamManager::PlanAutoAdd(RecordList teams) {
     return all;
 }
 
-RecordPtr TeamManager::StrongestOf(const RecordList& teams) {
+PtrTo<record::team> TeamManager::StrongestOf(const PtrsTo<record::team>& teams) {
     const auto power = [](const RecordPtr& team) { return Soldiers().GetTeamFightPower(team->dataId()); };
     const auto strongest = std::ranges::max_element(teams, {}, power);
     return strongest == teams.end() ? nullptr : *strongest;
@@ -170,22 +171,21 @@ RecordPtr TeamManager::StrongestOf(const RecordList& teams) {
 
 TeamManager::Reserve TeamManager::CurrentReserve() {
     Reserve reserve;
-    for (const RecordPtr& soldiers : AllRecords("homesoldier"))
-        reserve[{soldiers->Int("tmplId"), soldiers->Int("level")}] +=
-            static_cast<double>(soldiers->Int("amount"));
+    for (const auto& soldiers : AllRecords<record::homesoldier>())
+        reserve[{soldiers->tmplId(), soldiers->level()}] += static_cast<double>(soldiers->amount());
     return reserve;
 }
 
-double TeamManager::PowerWhenFilled(const RecordPtr& team, Reserve& reserve) {
+double TeamManager::PowerWhenFilled(const PtrTo<record::team>& team, Reserve& reserve) {
     const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId(), true);
     if (!info) return 0;
     const double full = info.Sub("heroInfo").Sub("attributes").Number("soldiers");
     for (const script::Entry& entry : info.Sub("soldiers").Entries()) {
         script::Table stack = entry.value.AsTable();
         // Take the level from the record, since the level in `info` includes the hero's bonus.
-        const RecordPtr troop =
-            OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"pos", stack.Int("sort")}});
-        double& waiting = reserve[{troop->Int("tmplId"), troop->Int("level")}];
+        const auto troop =
+            OneRecord<record::teamsoldier>({.teamId = team->dataId(), .pos = stack.Int("sort")});
+        double& waiting = reserve[{troop->tmplId(), troop->level()}];
         const double joining = std::clamp(full - stack.Number("count"), 0.0, waiting);
         stack.Set("count", stack.Number("count") + joining);
         waiting -= joining;
@@ -193,40 +193,40 @@ double TeamManager::PowerWhenFilled(const RecordPtr& team, Reserve& reserve) {
     return Soldiers().GetTeamInfoFightPower(info);
 }
 
-double TeamManager::PowerWhenFilled(const RecordPtr& team) {
+double TeamManager::PowerWhenFilled(const PtrTo<record::team>& team) {
     Reserve all = CurrentReserve();
     return PowerWhenFilled(team, all);
 }
 
-RecordPtr TeamManager::StrongestIdleTeam() {
-    const RecordList idle = Teams().GetIdleTeams();
+PtrTo<record::team> TeamManager::StrongestIdleTeam() {
+    const PtrsTo<record::team> idle = Teams().GetIdleTeams();
     const auto best =
-        std::ranges::max_element(idle, {}, [](const RecordPtr& team) { return PowerWhenFilled(team); });
+        std::ranges::max_element(idle, {}, [](const auto& team) { return PowerWhenFilled(team); });
     return best == idle.end() ? nullptr : *best;
 }
 
 bool TeamManager::AreAllTeamsEmpty() {
-    return std::ranges::none_of(AllRecords("teamsoldier"),
-                                [](const RecordPtr& troop) { return troop->Int("amount") > 0; });
+    return std::ranges::none_of(AllRecords<record::teamsoldier>(),
+                                [](const auto& troop) { return troop->amount() > 0; });
 }
 
-bool TeamManager::IsHalfFull(const RecordPtr& team) {
+bool TeamManager::IsHalfFull(const PtrTo<record::team>& team) {
     int64_t soldiers = 0, places = 0;
-    for (const RecordPtr& stack : AllRecords("teamsoldier", {{"teamId", team->dataId()}}))
-        ++places, soldiers += stack->Int("amount");
+    for (const auto& stack : AllRecords<record::teamsoldier>({.teamId = team->dataId()}))
+        ++places, soldiers += stack->amount();
     return places > 0 && 2 * soldiers >= places * SlotCapacity(team);
 }
 
 bool TeamManager::IsAnyTeamHalfFull() {
-    return std::ranges::any_of(
-        GetAllTeams(), [this](const RecordPtr& team) { return !WallPostOf(*team) && IsHalfFull(team); });
+    return std::ranges::any_of(GetAllTeams(),
+                               [this](const auto& team) { return !WallPostOf(*team) && IsHalfFull(team); });
 }
 
-RecordPtr TeamManager::MainTeam() {
-    RecordList teams = GetAllTeams();
-    const auto isPosted = [](const RecordPtr& team) { return WallPostOf(*team) != nullptr; };
+PtrTo<record::team> TeamManager::MainTeam() {
+    PtrsTo<record::team> teams = GetAllTeams();
+    const auto isPosted = [](const auto& team) { return WallPostOf(*team) != nullptr; };
     if (!std::ranges::all_of(teams, isPosted)) std::erase_if(teams, isPosted);
-    const auto strongest = std::ranges::max_element(teams, {}, [](const RecordPtr& team) {
+    const auto strongest = std::ranges::max_element(teams, {}, [](const auto& team) {
         const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId(), true);
         if (!info) return 0.0;
         FillAllStacks(info);
@@ -236,46 +236,48 @@ RecordPtr TeamManager::MainTeam() {
 }
 
 int64_t TeamManager::MissingSoldierType() {
-    const RecordPtr team = MainTeam();
+    const auto team = MainTeam();
     if (!team) return 0;
     // If several types lack the same number, the first one wins: archers before riders.
     int64_t missing = 0, most = 0;
     const auto count = [&](int64_t type, int64_t amount, int64_t level) {
         int64_t gap = SlotCapacity(team) - amount;
-        for (const RecordPtr& waiting : AllRecords("homesoldier", {{"tmplId", type}}))
-            if (waiting->Int("level") >= level) gap -= waiting->Int("amount");
+        for (const auto& waiting : AllRecords<record::homesoldier>({.tmplId = type}))
+            if (waiting->level() >= level) gap -= waiting->amount();
         if (gap > most && OwnedSoldierType(type)) most = gap, missing = type;
         return gap <= 0;
     };
-    const RecordList stacks = AllRecords("teamsoldier", {{"teamId", team->dataId()}});
-    for (const RecordPtr& stack : stacks)
-        count(stack->Int("tmplId"), stack->Int("amount"), stack->Int("level"));
+    const auto stacks = AllRecords<record::teamsoldier>({.teamId = team->dataId()});
+    for (const auto& stack : stacks) count(stack->tmplId(), stack->amount(), stack->level());
     int64_t places = City().GetTeamSoldierTmplLimit() - static_cast<int64_t>(stacks.size());
     if (missing || places <= 0) return missing;
-    for (const RecordPtr& type : AllRecords("soldier"))
-        if (const int64_t id = type->Int("tmplId");
-            !Soldiers().IsRare(id) && !OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"tmplId", id}}))
+    for (const auto& type : AllRecords<record::soldier>())
+        if (const int64_t id = type->tmplId();
+            !Soldiers().IsRare(id) &&
+            !OneRecord<record::teamsoldier>({.teamId = team->dataId(), .tmplId = id}))
             places -= count(id, 0, 0);  // count() is true if the reserve can fill a place with this type
     return places > 0 ? missing : 0;
 }
 
 bool TeamManager::HasTooFewSoldierTypes() {
-    const RecordPtr team = MainTeam();
+    const auto team = MainTeam();
     if (!team) return false;
     std::map<int64_t, int64_t> all;
-    for (const RecordList& list :
-         {AllRecords("teamsoldier", {{"teamId", team->dataId()}}), AllRecords("homesoldier")})
-        for (const RecordPtr& stack : list) all[stack->Int("tmplId")] += stack->Int("amount");
+    const auto count = [&all](const auto& stacks) {
+        for (const auto& stack : stacks) all[stack->tmplId()] += stack->amount();
+    };
+    count(AllRecords<record::teamsoldier>({.teamId = team->dataId()}));
+    count(AllRecords<record::homesoldier>());
     const int64_t half = SlotCapacity(team) / 2;
     return std::ranges::count_if(all, [half](const auto& kind) { return kind.second >= half; }) < 2;
 }
 
 int64_t TeamManager::SoldierTypeToRaise(int64_t reservedCurrency) {
     if (!RunningTrainings().empty()) return 0;
-    for (const RecordPtr& type : AllRecords("soldier"))
-        if (Soldiers().SoldierIsOnTeam(type->Int("tmplId")) && Soldiers().CanRaiseLevel(type) &&
+    for (const auto& type : AllRecords<record::soldier>())
+        if (Soldiers().SoldierIsOnTeam(type->tmplId()) && Soldiers().CanRaiseLevel(type) &&
             !Soldiers().DoesNextLevelCost(type, reservedCurrency))
-            return type->Int("tmplId");
+            return type->tmplId();
     return 0;
 }
 

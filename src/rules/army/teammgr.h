@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "record/names/army.h"
 #include "rules/army/formation.h"
 #include "rules/army/teamstate.h"
 #include "rules/records/cached.h"
@@ -14,9 +15,9 @@
 
 class TeamManager final : public ManagerBase {
   public:
-    RecordList GetAllTeams();  // sorted by place
-    RecordList GetIdleTeams();
-    bool CanTeamAddSoldier(const RecordPtr& team);
+    PtrsTo<record::team> GetAllTeams();  // sorted by place
+    PtrsTo<record::team> GetIdleTeams();
+    bool CanTeamAddSoldier(const PtrTo<record::team>& team);
     bool HaveTeamAddSoldier();  // checks the first three teams
     bool HaveTeamIdle();
 
@@ -38,9 +39,9 @@ class TeamManager final : public ManagerBase {
     // also useful if the last guards were too strong.
     bool ShouldRaiseLevel(const Veteran& group);
     // The place of a stack for which ShouldRaiseLevel() is true; 0 if there is none.
-    int PlaceWithVeteransToRaise(const RecordPtr& team);
+    int PlaceWithVeteransToRaise(const PtrTo<record::team>& team);
     // Soldiers of the reserve that could fill up one of the team's stacks if they were raised to its level.
-    std::optional<Formation::Kind> ReserveVeteransToRaise(const RecordPtr& team);
+    std::optional<Formation::Kind> ReserveVeteransToRaise(const PtrTo<record::team>& team);
 
     int64_t GetReliveCost(int64_t seconds);
 
@@ -52,21 +53,22 @@ class TeamManager final : public ManagerBase {
         std::vector<Addition> fills;
         Formation::Outcome outcome = Formation::Outcome::Full;  // best outcome of all teams
     };
-    FillPlan PlanAutoAdd(RecordList teams);
-    static RecordPtr StrongestOf(const RecordList& teams);  // null if the list is empty
+    FillPlan PlanAutoAdd(PtrsTo<record::team> teams);
+    static PtrTo<record::team> StrongestOf(const PtrsTo<record::team>& teams);  // null if the list is empty
     using Reserve = std::map<Formation::Kind, double>;
     static Reserve CurrentReserve();
     // Fight power of the team after it has been filled from the reserve. The added soldiers are removed from
     // `reserve`.
-    static double PowerWhenFilled(const RecordPtr& team, Reserve& reserve);
-    static double PowerWhenFilled(const RecordPtr& team);
-    static RecordPtr StrongestIdleTeam();  // idle team with the highest PowerWhenFilled(); null if none
+    static double PowerWhenFilled(const PtrTo<record::team>& team, Reserve& reserve);
+    static double PowerWhenFilled(const PtrTo<record::team>& team);
+    static PtrTo<record::team>
+    StrongestIdleTeam();  // idle team with the highest PowerWhenFilled(); null if none
     static bool AreAllTeamsEmpty();
-    bool IsHalfFull(const RecordPtr& team);  // teams with fewer soldiers win nothing
+    bool IsHalfFull(const PtrTo<record::team>& team);  // teams with fewer soldiers win nothing
     bool IsAnyTeamHalfFull();  // ignores teams that guard the castle's wall
     // The team with the highest fight power at full strength. Ignores teams that guard the castle's wall,
     // unless all teams do. Null if the player has no team.
-    RecordPtr MainTeam();
+    PtrTo<record::team> MainTeam();
     // The soldier type that the MainTeam() lacks most, after soldiers of the reserve have joined it. Types
     // for its free places count too. 0 if it lacks none.
     int64_t MissingSoldierType();
@@ -81,15 +83,16 @@ class TeamManager final : public ManagerBase {
 
     const script::Methods* ScriptMethods() const override;
 
-    int64_t SlotCapacity(const RecordPtr& team);  // number of soldiers that the team's hero can lead per slot
-    int64_t RareTypeLimit(const RecordPtr& team);
+    // Number of soldiers that the team's hero can lead per slot.
+    int64_t SlotCapacity(const PtrTo<record::team>& team);
+    int64_t RareTypeLimit(const PtrTo<record::team>& team);
 
   private:
-    bool LacksSoldiers(const RecordPtr& troop);
+    bool LacksSoldiers(const PtrTo<record::teamsoldier>& troop);
 
     Cached<bool> addDot_, veteranDot_;
 };
 
-double SoldiersPerSlot(const RecordPtr& hero);  // 0 if `hero` is null
+double SoldiersPerSlot(const PtrTo<record::hero>& hero);  // 0 if `hero` is null
 
 inline TeamManager& Teams() { return GetManager<TeamManager>(); }

@@ -1,5 +1,6 @@
 // The activity of a team, from the "status" field of its record.
 #pragma once
+#include "record/army.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -10,7 +11,7 @@ struct TeamState {
 
     explicit constexpr TeamState(int64_t status = TEAM_STATUS_IDLE)
         : doing(status & TEAM_STATUS_NOTIDLE), flags(status & ~int64_t{TEAM_STATUS_NOTIDLE}) {}
-    static TeamState Of(const Record& team) { return TeamState(team.Int("status")); }
+    static TeamState Of(const record::team& team) { return TeamState(team.status()); }
     bool operator==(const TeamState&) const = default;
 
     bool IsIdle() const { return doing == TEAM_STATUS_IDLE; }
@@ -19,4 +20,4 @@ struct TeamState {
     bool IsClosedToSoldiers() const { return flags < 0; }
 };
 
-inline bool IsIdle(const Record& team) { return TeamState::Of(team).IsIdle(); }
+inline bool IsIdle(const record::team& team) { return TeamState::Of(team).IsIdle(); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "record/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/logicglobaldef.h"
@@ -12,7 +13,9 @@ int64_t TiredPoints(const Record& team) {
     return PeriodsUntil(team.Int("tiredTime"), each);
 }
 
-bool IsTooTired(const Record& team) { return TiredPoints(team) >= War().GetWarCityCofig().Int("tired"); }
+bool IsTooTired(const record::team& team) {
+    return TiredPoints(team) >= War().GetWarCityCofig().Int("tired");
+}
 
 int TiredLevel(double points) {
     int level = 0;
@@ -25,7 +28,7 @@ int64_t PointsPerRestItem() {
                              Items().GetItemTemplate(LogicGlobalDef.Int("War_TiredReduceItem")).Int("param"));
 }
 
-int64_t RestItemsFor(const Record& team) {
+int64_t RestItemsFor(const record::team& team) {
     const int64_t each = PointsPerRestItem();
     return (TiredPoints(team) + each - 1) / each;
 }

@@ -1,6 +1,7 @@
 // Effects of buildings. Each building has its own table, with one row per level.
 #include <cmath>
 
+#include "record/army.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -57,7 +58,7 @@ int64_t CityMgr::WithHeroExpBonus(int64_t promised) {
 
 int64_t CityMgr::GetTeamSpRaceLimit(const RecordPtr& teamOrHero) {
     RecordPtr hero = teamOrHero;
-    if (hero && hero->tag() == "team") hero = GetRecord("hero", hero->Int("heroId"));
+    if (hero && hero->tag() == "team") hero = GetRecord<record::hero>(hero->Int("heroId"));
     if (!hero || hero->tag() != "hero") return 0;
     script::Table row = Heroes().GetHeroTemplate(hero->Int("tmplId"));
     return row ? row.Int("spRaceLimit") : 0;

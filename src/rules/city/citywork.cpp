@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "record/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencymanager.h"
@@ -113,10 +114,10 @@ int64_t CountSlots(const char* column, const char* cardBonus) {
 int64_t BuildSlotCount() { return CountSlots("worker", "Vip_WorkerAmt"); }
 int64_t TrainSlotCount() { return CountSlots("trainer", "Vip_TrainerAmt"); }
 
-std::vector<RecordPtr> RunningTrainings() {
-    std::vector<RecordPtr> running = AllRecords("trainsoldier");
-    std::erase_if(running, [](const RecordPtr& order) { return !IsInFuture(order->Int("endTime")); });
-    std::ranges::stable_sort(running, {}, [](const RecordPtr& order) { return order->Int("endTime"); });
+std::vector<PtrTo<record::trainsoldier>> RunningTrainings() {
+    std::vector<PtrTo<record::trainsoldier>> running = AllRecords<record::trainsoldier>();
+    std::erase_if(running, [](const auto& order) { return !IsInFuture(order->endTime()); });
+    std::ranges::stable_sort(running, {}, [](const auto& order) { return order->endTime(); });
     return running;
 }
 bool IsTrainSlotFree() { return std::ssize(RunningTrainings()) < TrainSlotCount(); }

@@ -1,5 +1,6 @@
 // What the player can currently do with a building of the home city.
 #pragma once
+#include "record/names/army.h"
 #include "rules/city/citythings.h"
 #include "rules/economy/cost.h"
 
@@ -40,7 +41,7 @@ CostList UpgradeCosts(const BuildingState& building);
 // Number of construction or training slots: those that the player owns, and more with a monthly card.
 int64_t BuildSlotCount();
 int64_t TrainSlotCount();
-std::vector<RecordPtr> RunningTrainings();  // sorted by end time
+std::vector<PtrTo<record::trainsoldier>> RunningTrainings();  // sorted by end time
 bool IsTrainSlotFree();
 // Price for finishing a construction now; 0 within the free window.
 int64_t GoldToFinish(int64_t upgradeTime);

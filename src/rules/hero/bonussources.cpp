@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "record/army.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
@@ -11,9 +12,9 @@ void VisitTalentBonuses(const script::Table& heroTemplate, int star, int64_t her
     for (const script::Entry& place : heroTemplate.Sub("talent").Entries())
         if (int64_t skill = place.value.AsTable().Int("skill")) to.talent(skill, level);
     if (!heroId) return;
-    for (const RecordPtr& rolled : AllRecords("herotalent", {{"heroId", heroId}})) {
-        if (int64_t skill = rolled->Int("tmplId")) to.talent(skill, level);
-        if (int64_t skill = rolled->Int("hTmplId"); skill > 0) to.talent(skill, level);
+    for (const auto& rolled : AllRecords<record::herotalent>({.heroId = heroId})) {
+        if (int64_t skill = rolled->tmplId()) to.talent(skill, level);
+        if (int64_t skill = rolled->hTmplId(); skill > 0) to.talent(skill, level);
     }
 }
 
@@ -41,8 +42,8 @@ void VisitPieceBonuses(int64_t equipId, const script::Table& piece, const BonusV
 
 void VisitEquipmentBonuses(int64_t heroId, const BonusVisitor& to) {
     std::map<int64_t, int> pieces;  // number of worn pieces by set
-    for (const RecordPtr& worn : AllRecords("heroequip", {{"heroId", heroId}})) {
-        RecordPtr record = GetRecord("equip", worn->Int("equipId"));
+    for (const auto& worn : AllRecords<record::heroequip>({.heroId = heroId})) {
+        RecordPtr record = GetRecord("equip", worn->equipId());
         script::Table piece = record ? Items().GetEquipTemplate(record->Int("tmplId")) : nullptr;
         if (!piece) continue;
         VisitPieceBonuses(record->dataId(), piece, to);

@@ -1,12 +1,13 @@
 #include "rules/hero/equipment.h"
 
+#include "record/army.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/itemmanager.h"
 
 std::map<int, RecordPtr> WornEquipment(int64_t heroId) {
     std::map<int, RecordPtr> worn;
-    for (const RecordPtr& link : AllRecords("heroequip", {{"heroId", heroId}}))
-        if (RecordPtr piece = GetRecord("equip", link->Int("equipId")))
+    for (const auto& link : AllRecords<record::heroequip>({.heroId = heroId}))
+        if (RecordPtr piece = GetRecord("equip", link->equipId()))
             worn[static_cast<int>(Items().GetEquipTemplate(piece->Int("tmplId")).Int("type"))] = piece;
     return worn;
 }
@@ -32,7 +33,7 @@ bool CanWearMoreEquipment(int64_t heroId) {
 }
 
 bool LacksHeroForEquipment() {
-    for (const RecordPtr& hero : AllRecords("hero"))
+    for (const auto& hero : AllRecords<record::hero>())
         if (CanWearMoreEquipment(hero->dataId())) return false;
     for (int type = 1; type < treasureType; ++type)
         if (!UnwornEquipment(type).empty()) return true;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "record/army.h"
 #include "rules/records/records.h"
 #include "rules/tables/configlists.h"
 #include "rules/tables/levellist.h"
@@ -61,13 +62,13 @@ int HeroManager::GetLevelMax(int64_t quality) {
     return rows ? LastLevel(rows) : 0;
 }
 
-RecordList HeroManager::GetHeroList() {
-    RecordList heroes = AllRecords("hero");
+PtrsTo<record::hero> HeroManager::GetHeroList() {
+    auto heroes = AllRecords<record::hero>();
     SortHeroAry(heroes);
     return heroes;
 }
 
-void HeroManager::SortHeroAry(RecordList& heroes) {
+void HeroManager::SortHeroAry(PtrsTo<record::hero>& heroes) {
     // The values by which heroes are sorted. Heroes without a template count as the lowest quality, so
     // that every list can be sorted.
     struct SortKey {
@@ -75,12 +76,12 @@ void HeroManager::SortHeroAry(RecordList& heroes) {
         int64_t quality, star, level, tmplId, dataId;
         auto operator<=>(const SortKey&) const = default;
     };
-    std::vector<std::pair<SortKey, RecordPtr>> places;
-    for (const RecordPtr& hero : heroes) {
-        script::Table row = GetHeroTemplate(hero->Int("tmplId"));
+    std::vector<std::pair<SortKey, PtrTo<record::hero>>> places;
+    for (const auto& hero : heroes) {
+        script::Table row = GetHeroTemplate(hero->tmplId());
         places.push_back(
-            {{OneRecord("team", {{"heroId", hero->dataId()}}) != nullptr, row ? row.Int("quality") : -1,
-              hero->Int("star"), hero->Int("level"), hero->Int("tmplId"), hero->dataId()},
+            {{OneRecord<record::team>({.heroId = hero->dataId()}) != nullptr, row ? row.Int("quality") : -1,
+              hero->star(), hero->level(), hero->tmplId(), hero->dataId()},
              hero});
     }
     std::sort(places.begin(), places.end(), [](const auto& a, const auto& b) { return a.first > b.first; });
@@ -107,19 +108,19 @@ std::vector<HeroManager::Soul> HeroManager::GetHeroSoulList() {
 
 bool HeroManager::HasSoulsFor(int64_t tmplId) {
     const script::Table hero = GetHeroTemplate(tmplId);
-    const RecordPtr held = OneRecord("heroSoul", {{"tmplId", tmplId}});
-    return hero && held && hero.Int("soulAmount") > 0 && held->Int("stack") >= hero.Int("soulAmount");
+    const auto held = OneRecord<record::heroSoul>({.tmplId = tmplId});
+    return hero && held && hero.Int("soulAmount") > 0 && held->stack() >= hero.Int("soulAmount");
 }
 
-bool HeroManager::HaveHeroNew() { return OneRecord("hero", {{"new", 1}}) != nullptr; }
+bool HeroManager::HaveHeroNew() { return OneRecord<record::hero>({.new_ = 1}) != nullptr; }
 
 double HeroManager::GetPlayerAttr(const std::string& name) {
     double sum = 0;
-    for (const RecordPtr& school : AllRecords("attrschool"))
-        if (script::Table row = GetSchoolAttrTmpl(school->Int("tmplId"))) sum += row.Number(name);
+    for (const auto& school : AllRecords<record::attrschool>())
+        if (script::Table row = GetSchoolAttrTmpl(school->tmplId())) sum += row.Number(name);
     return sum;
 }
 
 bool HeroManager::HasVisitAttrSchool(int64_t id) {
-    return GetSchoolAttrTmpl(id) && OneRecord("attrschool", {{"tmplId", id}});
+    return GetSchoolAttrTmpl(id) && OneRecord<record::attrschool>({.tmplId = id});
 }

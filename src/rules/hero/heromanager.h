@@ -4,6 +4,7 @@
 #include <map>
 #include <vector>
 
+#include "record/names/army.h"
 #include "rules/economy/cost.h"
 #include "rules/hero/herogrowth.h"
 #include "rules/records/cached.h"
@@ -29,8 +30,8 @@ class HeroManager final : public ManagerBase {
     int GetTalentLv(int64_t quality, int star);
     script::Value GetLevelMaxExp(int64_t quality, int64_t level);  // nil at the highest level
     int GetLevelMax(int64_t quality);
-    RecordList GetHeroList();
-    void SortHeroAry(RecordList& heroes);
+    PtrsTo<record::hero> GetHeroList();
+    void SortHeroAry(PtrsTo<record::hero>& heroes);
     struct Soul {
         int64_t tmplId;
         double sort;
@@ -65,12 +66,12 @@ class HeroManager final : public ManagerBase {
         operator script::Results() const { return {matched ? 1 : 0, name, type}; }
     };
     Match GetHeroSkillHasMatch(int64_t skillId, int64_t heroTmplId, int star, int64_t heroId = 0);
-    bool CanHeroUpgradeSkill(const RecordPtr& hero);
+    bool CanHeroUpgradeSkill(const PtrTo<record::hero>& hero);
 
     // Stars
     script::Table GetStarUpgradeTmpl(int64_t quality, int64_t star);
     script::Value GetMaxStar(int64_t quality);
-    bool CanHeroUpgradeStar(const RecordPtr& hero);
+    bool CanHeroUpgradeStar(const PtrTo<record::hero>& hero);
 
     // Training
     script::Table GetTrainTmpl(int64_t level = -1);  // -1: current level of the drill ground
@@ -91,7 +92,7 @@ class HeroManager final : public ManagerBase {
     AttributeMap HeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras,
                            const AdjustAttrs& adjust);
     script::Table GrowthAtStar(int64_t quality, int64_t star) const;
-    bool CanAnyTeamHero(bool (HeroManager::*test)(const RecordPtr&));
+    bool CanAnyTeamHero(bool (HeroManager::*test)(const PtrTo<record::hero>&));
 
     Rows slots_, slotsByStar_, stars_, skillLevels_, exSkillLevels_;
     std::map<int64_t, int64_t> maxStar_;

@@ -1,5 +1,6 @@
 #include "rules/hero/heroraising.h"
 
+#include "record/army.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/itemmanager.h"
@@ -9,30 +10,32 @@
 #include "rules/tables/logicglobaldef.h"
 
 bool IsHeroBusy(int64_t heroId) {
-    return OneRecord("team", {{"heroId", heroId}}) || OneRecord("herotrain", {{"heroId", heroId}});
+    return OneRecord<record::team>({.heroId = heroId}) || OneRecord<record::herotrain>({.heroId = heroId});
 }
 
-bool HasRoomForHeroes(int64_t more) { return std::ssize(AllRecords("hero")) + more <= HeroManager::MAX_HERO; }
+bool HasRoomForHeroes(int64_t more) {
+    return std::ssize(AllRecords<record::hero>()) + more <= HeroManager::MAX_HERO;
+}
 
-RecordPtr FindSpareHero() {
+PtrTo<record::hero> FindSpareHero() {
     constexpr size_t teams = 5;
     constexpr int64_t legend = 5;
-    const RecordList heroes = Heroes().GetHeroList();  // best hero first
+    const PtrsTo<record::hero> heroes = Heroes().GetHeroList();  // best hero first
     const script::Table tavern = Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
     const int64_t levelOfRecruits = tavern ? tavern.Int("heroLevel") : 1;
-    const auto isRaised = [levelOfRecruits](const RecordPtr& hero) {
+    const auto isRaised = [levelOfRecruits](const auto& hero) {
         const int64_t id = hero->dataId();
-        return hero->Int("level") > levelOfRecruits || hero->Int("star") > 0 || hero->Int("exSkillLv") > 1 ||
-               OneRecord("heroskill", {{"heroId", id}}) || OneRecord("equip", {{"heroId", id}});
+        return hero->level() > levelOfRecruits || hero->star() > 0 || hero->exSkillLv() > 1 ||
+               OneRecord<record::heroskill>({.heroId = id}) || OneRecord("equip", {{"heroId", id}});
     };
     // True if the player has another copy of the hero. Then neither is spare, since one can be used to
     // raise the other's star.
     const auto hasTwin = [&heroes](const RecordPtr& hero) {
         return std::ranges::count(heroes, hero->Int("tmplId"),
-                                  [](const RecordPtr& other) { return other->Int("tmplId"); }) > 1;
+                                  [](const auto& other) { return other->tmplId(); }) > 1;
     };
     for (size_t i = teams; i < heroes.size(); ++i) {
-        const script::Table tmpl = Heroes().GetHeroTemplate(heroes[i]->Int("tmplId"));
+        const script::Table tmpl = Heroes().GetHeroTemplate(heroes[i]->tmplId());
         if (tmpl && tmpl.Int("quality") < legend && !IsHeroBusy(heroes[i]->dataId()) &&
             !isRaised(heroes[i]) && !hasTwin(heroes[i]))
             return heroes[i];
@@ -55,23 +58,24 @@ bool HasExperienceItems() {
 
 // True if the hero's level is below the lord's. False for heroes that only a newer server knows, since
 // their experience table is missing here.
-static bool IsBelowLordsLevel(const RecordPtr& hero) {
-    return hero && hero->Int("level") < PlayerRecord()->Int("level") &&
-           Heroes().GetHeroTemplate(hero->Int("tmplId"));
+static bool IsBelowLordsLevel(const PtrTo<record::hero>& hero) {
+    return hero && hero->level() < PlayerRecord()->Int("level") && Heroes().GetHeroTemplate(hero->tmplId());
 }
 
-bool CanLearnFromItems(const RecordPtr& hero) { return IsBelowLordsLevel(hero) && HasExperienceItems(); }
+bool CanLearnFromItems(const PtrTo<record::hero>& hero) {
+    return IsBelowLordsLevel(hero) && HasExperienceItems();
+}
 
 bool CanAnyHeroLearn() {
     return (HasExperienceItems() || Heroes().HaveHeroCanTrain()) &&
-           std::ranges::any_of(AllRecords("hero"), IsBelowLordsLevel);
+           std::ranges::any_of(AllRecords<record::hero>(), IsBelowLordsLevel);
 }
 
-int64_t ExpToLordsLevel(const RecordPtr& hero) {
-    const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality"),
+int64_t ExpToLordsLevel(const PtrTo<record::hero>& hero) {
+    const int64_t quality = Heroes().GetHeroTemplate(hero->tmplId()).Int("quality"),
                   lord = PlayerRecord()->Int("level");
-    int64_t exp = -hero->Int("exp");
-    for (int64_t level = hero->Int("level"); level < lord; ++level) {
+    int64_t exp = -hero->exp();
+    for (int64_t level = hero->level(); level < lord; ++level) {
         const script::Value whole = Heroes().GetLevelMaxExp(quality, level);
         if (whole.IsNil()) break;
         exp += whole.Int();
@@ -92,8 +96,8 @@ int64_t ExpOfTraining(int64_t seconds, int64_t level) {
     return time > 0 ? row.Int("exp") * seconds / time : 0;
 }
 
-int64_t TrainingExpSoFar(const Record& training) {
+int64_t TrainingExpSoFar(const record::herotrain& training) {
     const int64_t whole = std::max<int64_t>(1, LogicGlobalDef.Int("HeroTrainTime")),
-                  left = std::min(SecondsUntil(training.Int("endTime")), whole);
-    return training.Int("exp") * (whole - left) / whole;
+                  left = std::min(SecondsUntil(training.endTime()), whole);
+    return training.exp() * (whole - left) / whole;
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "battle/skilltmpl.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/costmgr.h"
@@ -113,24 +114,23 @@ HeroManager::Match HeroManager::GetHeroSkillHasMatch(int64_t skillId, int64_t he
     for (const script::Entry& place : hero.Sub("talent").Entries()) {
         int64_t talent = place.value.AsTable().Int("skill");
         if (!talent && heroId)
-            if (RecordPtr rolled = OneRecord("herotalent", {{"heroId", heroId}, {"pos", place.key.Int()}}))
-                talent = rolled->Int("tmplId");
+            if (auto rolled = OneRecord<record::herotalent>({.heroId = heroId, .pos = place.key.Int()}))
+                talent = rolled->tmplId();
         if (talent == wanted) match.matched = true;
     }
     return match;
 }
 
-bool HeroManager::CanHeroUpgradeSkill(const RecordPtr& hero) {
+bool HeroManager::CanHeroUpgradeSkill(const PtrTo<record::hero>& hero) {
     int64_t limit = City().GetSkillLevelLimit();
-    for (const RecordPtr& learned : AllRecords("heroskill", {{"heroId", hero->dataId()}})) {
-        int64_t level = learned->Int("level");
+    for (const auto& learned : AllRecords<record::heroskill>({.heroId = hero->dataId()})) {
+        int64_t level = learned->level();
         if (level >= limit) continue;
-        script::Table skill = Skills().GetSkillTmpl(learned->Int("tmplId"));
+        script::Table skill = Skills().GetSkillTmpl(learned->tmplId());
         script::Table row = skill ? GetSkillUpgradeTmpl(skill.Int("quality"), level) : nullptr;
-        if (row && hero->Int("level") >= row.Int("heroLv") && CheckSkillUpgradeCost(skill, level))
-            return true;
+        if (row && hero->level() >= row.Int("heroLv") && CheckSkillUpgradeCost(skill, level)) return true;
     }
-    int64_t exclusive = hero->Int("exSkillTmplId"), level = hero->Int("exSkillLv");
+    int64_t exclusive = hero->exSkillTmplId(), level = hero->exSkillLv();
     if (exclusive <= 0 || level >= limit) return false;
     script::Table skill = Skills().GetSkillTmpl(exclusive);
     script::Table row = skill ? GetExSkillUpgradeTmpl(skill.Int("quality"), level) : nullptr;

@@ -1,4 +1,5 @@
 // Stars and training of heroes, and the red dots for both.
+#include "record/army.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -13,23 +14,23 @@ script::Value HeroManager::GetMaxStar(int64_t quality) {
 }
 
 // The next star is paid for with other copies of the hero that don't lead a team and aren't in training.
-bool HeroManager::CanHeroUpgradeStar(const RecordPtr& hero) {
-    script::Table own = GetHeroTemplate(hero->Int("tmplId"));
-    script::Table row = own ? GetStarUpgradeTmpl(own.Int("quality"), hero->Int("star")) : nullptr;
-    if (!row || row.Number("amount") <= 0 || hero->Int("level") < row.Int("playerlevel")) return false;
+bool HeroManager::CanHeroUpgradeStar(const PtrTo<record::hero>& hero) {
+    script::Table own = GetHeroTemplate(hero->tmplId());
+    script::Table row = own ? GetStarUpgradeTmpl(own.Int("quality"), hero->star()) : nullptr;
+    if (!row || row.Number("amount") <= 0 || hero->level() < row.Int("playerlevel")) return false;
     double value = 0;
-    for (const RecordPtr& copy : AllRecords("hero", {{"tmplId", hero->Int("tmplId")}})) {
+    for (const auto& copy : AllRecords<record::hero>({.tmplId = hero->tmplId()})) {
         int64_t id = copy->dataId();
         if (id == hero->dataId() || IsHeroBusy(id)) continue;
-        if (script::Table star = GetStarUpgradeTmpl(own.Int("quality"), copy->Int("star")))
+        if (script::Table star = GetStarUpgradeTmpl(own.Int("quality"), copy->star()))
             value += star.Number("costValue");
     }
     return value >= row.Number("amount");
 }
 
-bool HeroManager::CanAnyTeamHero(bool (HeroManager::*test)(const RecordPtr&)) {
-    for (const RecordPtr& team : AllRecords("team"))
-        if (RecordPtr hero = GetRecord("hero", team->Int("heroId")); hero && (this->*test)(hero)) return true;
+bool HeroManager::CanAnyTeamHero(bool (HeroManager::*test)(const PtrTo<record::hero>&)) {
+    for (const auto& team : AllRecords<record::team>())
+        if (auto hero = GetRecord<record::hero>(team->heroId()); hero && (this->*test)(hero)) return true;
     return false;
 }
 
@@ -43,9 +44,9 @@ bool HeroManager::HaveHeroCanUpSkill() {
 
 bool HeroManager::HaveHeroCanTrain() {
     if (!IsFuncOpen(FuncDef_HeroTrain)) return false;
-    RecordList running = AllRecords("herotrain");
-    for (const RecordPtr& training : running)
-        if (!IsInFuture(training->Int("endTime"))) return true;
+    auto running = AllRecords<record::herotrain>();
+    for (const auto& training : running)
+        if (!IsInFuture(training->endTime())) return true;
     script::Table row = GetTrainTmpl();
     return row && static_cast<int64_t>(running.size()) < row.Int("queueAmt");
 }
@@ -80,8 +81,8 @@ int64_t HeroManager::GetHallLvByTrainQueue(int64_t amount) {
 }
 
 int64_t HeroManager::GetTrainCrashTimes() {
-    RecordPtr used = OneRecord("herotraincrash");
-    return used && IsToday(used->Int("refreshTime")) ? used->Int("times") : 0;
+    auto used = OneRecord<record::herotraincrash>();
+    return used && IsToday(used->refreshTime()) ? used->times() : 0;
 }
 
 script::Table HeroManager::GetTrainCrashTmpl(int64_t times) {

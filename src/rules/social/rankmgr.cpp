@@ -1,5 +1,6 @@
 #include "rules/social/rankmgr.h"
 
+#include "record/social.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/sortby.h"
 
@@ -16,10 +17,10 @@ const ManagerPart<RankManager> askedOfRankings{
 }  // namespace
 
 RankManager::Ranking RankManager::GetRankLevelList(int kind) {
-    Ranking ranking{AllRecords(kind == 1 ? Level : FightPower), nullptr};
-    for (const RecordPtr& row : ranking.rows)
-        if (row->Int("rankPlayerId") == PlayerId()) ranking.own = row;
-    SortBy(ranking.rows, "rank");
+    Ranking ranking{AsKind<record::rankLevel>(AllRecords(kind == 1 ? Level : FightPower)), nullptr};
+    for (const auto& row : ranking.rows)
+        if (row->rankPlayerId() == PlayerId()) ranking.own = row;
+    SortBy(ranking.rows, &record::rankLevel::rank);
     return ranking;
 }
 

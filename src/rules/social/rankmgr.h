@@ -3,6 +3,7 @@
 #pragma once
 #include <string>
 
+#include "record/social.h"
 #include "rules/records/records.h"
 
 class RankManager final : public ManagerBase {
@@ -10,8 +11,8 @@ class RankManager final : public ManagerBase {
     static constexpr const char *Level = "rankLevel", *FightPower = "rankFightPowerHistroy";
 
     struct Ranking {
-        RecordList rows;  // best first
-        RecordPtr own;    // null if the player isn't in the ranking
+        PtrsTo<record::rankLevel> rows;  // best first
+        PtrTo<record::rankLevel> own;    // null if the player isn't in the ranking
     };
     Ranking GetRankLevelList(int kind = 1);       // `kind` 1: by level, otherwise by highest fight power
     void clearCache(const std::string& ranking);  // call before requesting the level ranking again

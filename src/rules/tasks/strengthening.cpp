@@ -1,5 +1,6 @@
 #include "rules/tasks/strengthening.h"
 
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/army/teamchanges.h"
@@ -16,18 +17,18 @@
 
 namespace {
 
-int64_t IdOf(const RecordPtr& record) { return record ? record->dataId() : 0; }
+int64_t IdOf(const PtrTo<record::team>& record) { return record ? record->dataId() : 0; }
 
 bool CanAffordSoldiers(int64_t type) {
-    const RecordPtr soldiers = Soldiers().GetSoldierDataByTmplId(type);
-    return soldiers && AffordableSoldierCount(type, soldiers->Int("level")) > 0;
+    const auto soldiers = Soldiers().GetSoldierDataByTmplId(type);
+    return soldiers && AffordableSoldierCount(type, soldiers->level()) > 0;
 }
 
 // True if the player can pay for soldiers of this type. `reservedCurrency` is needed for something else: it
 // is spent on soldiers only if no soldiers are left.
 bool MayRecruit(int64_t type, int64_t reservedCurrency) {
     if (!CanAffordSoldiers(type)) return false;
-    const CostList price = TrainingPrice(type, Soldiers().GetSoldierDataByTmplId(type)->Int("level"), 1);
+    const CostList price = TrainingPrice(type, Soldiers().GetSoldierDataByTmplId(type)->level(), 1);
     return TeamManager::AreAllTeamsEmpty() ||
            std::ranges::find(price, reservedCurrency, &Cost::param) == price.end();
 }
@@ -51,8 +52,8 @@ Improvement BarracksImprovement(int64_t reservedCurrency) {
 int64_t SoldierTypeToPromote() {
     const script::Table barracks = Soldiers().GetBarrackTmpl();
     if (!barracks || (!FindSpareHero() && !Tavern().CanAffordCrystalDraw())) return 0;
-    for (const RecordPtr& type : AllRecords("soldier")) {
-        const int64_t id = type->Int("tmplId"), level = type->Int("level");
+    for (const auto& type : AllRecords<record::soldier>()) {
+        const int64_t id = type->tmplId(), level = type->level();
         if (!Soldiers().SoldierIsOnTeam(id) || barracks.Int("soldierLv") <= level) continue;
         if (Soldiers().DoesNextLevelCost(type, CURRENCY_TYPE::Soldierium) && !Soldiers().CanRaiseLevel(type))
             return id;
@@ -70,18 +71,18 @@ Improvement FirstPossibleImprovement(std::initializer_list<Improvement::Way> way
 }
 
 // The MainTeam(), then all others that don't guard the castle's wall.
-RecordList BestTeams(size_t most) {
-    RecordList teams = Teams().GetAllTeams();
-    const RecordPtr mainTeam = Teams().MainTeam();
-    std::erase_if(teams, [&](const RecordPtr& team) { return team == mainTeam || WallPostOf(*team); });
+PtrsTo<record::team> BestTeams(size_t most) {
+    PtrsTo<record::team> teams = Teams().GetAllTeams();
+    const auto mainTeam = Teams().MainTeam();
+    std::erase_if(teams, [&](const auto& team) { return team == mainTeam || WallPostOf(*team); });
     if (mainTeam) teams.insert(teams.begin(), mainTeam);
     teams.resize(std::min(teams.size(), most));
     return teams;
 }
 
 // True if the team or its hero can be strengthened in this way now.
-bool CanImprove(Improvement::Way way, const RecordPtr& team) {
-    const RecordPtr leader = GetRecord("hero", team->Int("heroId"));
+bool CanImprove(Improvement::Way way, const PtrTo<record::team>& team) {
+    const auto leader = GetRecord<record::hero>(team->heroId());
     switch (way) {
         case Improvement::RaiseStack:
             return Teams().PlaceWithVeteransToRaise(team) || Teams().ReserveVeteransToRaise(team);
@@ -108,11 +109,10 @@ int64_t FindImprovementTarget(Improvement::Way way, int64_t reservedCurrency, si
         case Improvement::ReplaceHero:
         case Improvement::EquipHero:
         case Improvement::TeachHero:
-            for (const RecordPtr& team : BestTeams(teams))
+            for (const auto& team : BestTeams(teams))
                 if (CanImprove(way, team))
-                    return way == Improvement::RaiseStack || way == Improvement::ReplaceHero
-                               ? team->dataId()
-                               : team->Int("heroId");
+                    return way == Improvement::RaiseStack || way == Improvement::ReplaceHero ? team->dataId()
+                                                                                             : team->heroId();
             return 0;
         default: return 0;
     }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/chance.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
@@ -244,9 +245,9 @@ PtrsTo<record::wararmy> CampaignMapMgr::StrongestArmies() {
     PtrsTo<record::wararmy> strongest;
     int64_t best = -1;
     for (const auto& army : Armies()) {
-        const RecordPtr team = GetRecord("team", army->teamId()),
-                        hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
-        const int64_t level = hero ? hero->Int("level") : 0;
+        const auto team = GetRecord<record::team>(army->teamId());
+        const auto hero = team ? GetRecord<record::hero>(team->heroId()) : nullptr;
+        const int64_t level = hero ? hero->level() : 0;
         if (level < best) continue;
         if (level > best) strongest.clear();
         best = level;

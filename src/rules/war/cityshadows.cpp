@@ -1,5 +1,6 @@
 #include "rules/war/cityshadows.h"
 
+#include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/war/warrecords.h"
@@ -16,15 +17,15 @@ int64_t CityShadows::CountOf(const Counts& counts, int64_t key) {
 void CityShadows::Count() {
     *this = CityShadows(city_);
     for (const auto& shadow : AllRecords<record::warcityshadow>({.warPlayerId = PlayerId()})) {
-        if (!GetRecord("dsArmy", shadow->dsArmyId())) continue;
-        for (const RecordPtr& team : AllRecords("dsArmyteam", {{"armyId", shadow->dsArmyId()}})) {
-            const int64_t hero = team->Int("heroTmplId");
+        if (!GetRecord<record::dsArmy>(shadow->dsArmyId())) continue;
+        for (const auto& team : AllRecords<record::dsArmyteam>({.armyId = shadow->dsArmyId()})) {
+            const int64_t hero = team->heroTmplId();
             all_.push_back({shadow->cityId(), team});
             ++byHero_[hero];
             if (shadow->cityId() != city_) continue;
             ++here_;
             ++byHeroHere_[hero];
-            ++places_[team->Int("pos")];
+            ++places_[team->pos()];
         }
     }
 }
@@ -43,12 +44,12 @@ int64_t CityShadows::LimitHere() const {
     return LogicGlobalDef.Int(HasFief(city_) ? "War_CityPowerShadowAmount" : "War_CityShadowAmount");
 }
 
-bool CityShadows::IsTeamInCity(const Record& team) const {
+bool CityShadows::IsTeamInCity(const record::team& team) const {
     const auto army = WarArmyOf(team);
     return army && army->moveEndTime() == 0 && WarTutorial().RealCityOf(army->cityId()) == city_;
 }
 
-std::string CityShadows::WhyNotAddShadow(const Record& team) const {
+std::string CityShadows::WhyNotAddShadow(const record::team& team) const {
     const auto army = WarArmyOf(team);
     const auto city = War().City(city_);
     const auto joiner = War().Joiner();
@@ -63,7 +64,7 @@ std::string CityShadows::WhyNotAddShadow(const Record& team) const {
 }
 
 // The team's own place, or the same place in the second row if a shadow has already taken it.
-int64_t CityShadows::PlaceForShadow(const Record& team) const {
+int64_t CityShadows::PlaceForShadow(const record::team& team) const {
     constexpr int64_t row = 3;
-    return team.Int("pos") + (places_.contains(team.Int("pos")) ? row : 0);
+    return team.pos() + (places_.contains(team.pos()) ? row : 0);
 }

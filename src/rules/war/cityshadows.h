@@ -2,6 +2,7 @@
 #pragma once
 #include <map>
 
+#include "record/names/army.h"
 #include "rules/records/records.h"
 
 class CityShadows {
@@ -23,9 +24,9 @@ class CityShadows {
     int64_t LimitHere() const;
 
     // Returns why this team can't leave a shadow here, or "" if it can.
-    std::string WhyNotAddShadow(const Record& team) const;
-    int64_t PlaceForShadow(const Record& team) const;
-    bool IsTeamInCity(const Record& team) const;
+    std::string WhyNotAddShadow(const record::team& team) const;
+    int64_t PlaceForShadow(const record::team& team) const;
+    bool IsTeamInCity(const record::team& team) const;
 
   private:
     using Counts = std::map<int64_t, int64_t>;

@@ -1,5 +1,6 @@
 #include "rules/war/marchplan.h"
 
+#include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -23,7 +24,7 @@ int64_t MarchDuration(size_t roads) {
 }
 
 // Returns why the team can't leave its current place, whatever the target is. Null if it can.
-const char* WhyNotLeave(const Record& team, const PtrTo<record::wararmy>& army) {
+const char* WhyNotLeave(const record::team& team, const PtrTo<record::wararmy>& army) {
     const auto season = War().Season();
     if (season && season->seasonTime() < season->startTime()) return "休赛期";
     const TeamState state = TeamState::Of(team);
@@ -42,7 +43,7 @@ bool CanAnyTeamGo(int64_t city) {
     const auto there = War().City(city);
     const bool isOwn = there && there->countryId() == War().CountryId();
     return there && WhyNotAttack(*there, War().CountryId()).empty() &&
-           std::ranges::any_of(Teams().GetAllTeams(), [=](const RecordPtr& team) {
+           std::ranges::any_of(Teams().GetAllTeams(), [=](const auto& team) {
                const MarchPlan plan = MarchPlan::Of(*team, city, War().CountryId());
                if (plan.moveEndTime) return false;
                const bool canGo = plan.refusal.empty();
@@ -66,7 +67,7 @@ int64_t MarchPlan::EndTime() const {
     return turnsBack || path.empty() ? moveEndTime : moveEndTime + MarchDuration(path.size() - 1);
 }
 
-MarchPlan MarchPlan::Of(const Record& team, int64_t target, int64_t country) {
+MarchPlan MarchPlan::Of(const record::team& team, int64_t target, int64_t country) {
     MarchPlan plan;
     const auto army = WarArmyOf(team);
     auto refuse = [&plan](std::string reason) { return plan.refusal = std::move(reason), plan; };

@@ -1,5 +1,6 @@
 // Whether a team of the player can go to a city, and how long it takes.
 #pragma once
+#include "record/names/army.h"
 #include "rules/records/records.h"
 
 struct MarchPlan {
@@ -14,7 +15,7 @@ struct MarchPlan {
     int64_t RemainingSeconds() const;  // duration from now on
     int64_t EndTime() const;  // RemainingSeconds() keeps changing until this time; 0 if the team isn't moving
 
-    static MarchPlan Of(const Record& team, int64_t target, int64_t country);
+    static MarchPlan Of(const record::team& team, int64_t target, int64_t country);
 };
 
 // True if one of the player's teams can go to the city. The team must be rested and must not be moving. An

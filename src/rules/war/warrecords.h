@@ -1,5 +1,6 @@
 // Frequently used records of the war, in addition to those of CampaignMapMgr.
 #pragma once
+#include "record/names/army.h"
 #include "record/names/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"

@@ -3,6 +3,7 @@
 #include <limits>
 #include <numeric>
 
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/forecast.h"
 #include "rules/army/soldiermanager.h"
@@ -39,7 +40,7 @@ std::vector<double> PowersOfGuards(int64_t place) {
 std::vector<double> PowersOfOwnTeams() {
     TeamManager::Reserve reserve = TeamManager::CurrentReserve();
     std::vector<double> powers;
-    for (const RecordPtr& team : Teams().GetAllTeams())
+    for (const auto& team : Teams().GetAllTeams())
         if (!WallPostOf(*team)) powers.push_back(TeamManager::PowerWhenFilled(team, reserve));
     std::ranges::sort(powers, std::greater());
     return powers;

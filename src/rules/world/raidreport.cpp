@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -50,10 +51,10 @@ Defender TurretDefender(const script::Table& team) {
 
 RecordPtr PlayerRaidRecord() { return OneRecord("raid", {{"raidPlayerId", PlayerId()}}); }
 
-RecordPtr WallPostOf(const Record& team) {
+PtrTo<record::dsArmyteam> WallPostOf(const record::team& team) {
     const RecordPtr raid = PlayerRaidRecord();
     const int64_t wall = raid ? raid->Int("defenceArmyId") : 0;
-    return wall > 0 ? OneRecord("dsArmyteam", {{"armyId", wall}, {"teamId", team.dataId()}}) : nullptr;
+    return wall > 0 ? OneRecord<record::dsArmyteam>({.armyId = wall, .teamId = team.dataId()}) : nullptr;
 }
 
 int64_t WallProtectedUntil() {
@@ -87,18 +88,18 @@ double LargestLoot(const Record& target) {
 
 double LootCapacity(int64_t team) {
     double carried = 0;
-    for (const RecordPtr& troop : AllRecords("teamsoldier", {{"teamId", team}}))
-        carried += Soldiers().GetSoldierLvLimit(troop->Int("level")) * troop->Number("amount");
+    for (const auto& troop : AllRecords<record::teamsoldier>({.teamId = team}))
+        carried += Soldiers().GetSoldierLvLimit(troop->level()) * troop->amount();
     return carried;
 }
 
-Defender DefenderOf(const Record& post) {
-    const int64_t hero = post.Int("heroTmplId"), level = post.Int("heroLevel"), star = post.Int("heroStar");
+Defender DefenderOf(const record::dsArmyteam& post) {
+    const int64_t hero = post.heroTmplId(), level = post.heroLevel(), star = post.heroStar();
     Defender defender{.hero = script::Table::New({{"tmplId", hero}, {"level", level}, {"star", star}}),
-                      .capacity = SoldiersPerPlace(hero, star, level) + post.Number("soldiers"),
-                      .place = post.Int("pos")};
-    for (const RecordPtr& troop : AllRecords("dsArmyteamsoldier", {{"teamId", post.dataId()}})) {
-        const auto place = static_cast<size_t>(troop->Int("pos"));
+                      .capacity = SoldiersPerPlace(hero, star, level) + post.soldiers(),
+                      .place = post.pos()};
+    for (const auto& troop : AllRecords<record::dsArmyteamsoldier>({.teamId = post.dataId()})) {
+        const auto place = static_cast<size_t>(troop->pos());
         if (place >= 1 && place <= defender.troops.size()) defender.troops[place - 1] = troop;
     }
     return defender;
@@ -116,17 +117,18 @@ std::vector<Defender> DefenceLine(const RaidReport& report) {
     const script::Table turret = City().GetTurretTmpl(report.turretLevel);
     if (const script::Table team = turret ? CombatTeams().GetTeamInfoByTmpl(turret["combatTeam"]) : nullptr)
         line.assign(turretTeams, TurretDefender(team));
-    RecordList posts = AllRecords("dsArmyteam", {{"armyId", report.army}});
-    SortBy(posts, "pos");
-    for (const RecordPtr& post : posts) line.push_back(DefenderOf(*post));
+    auto posts = AllRecords<record::dsArmyteam>({.armyId = report.army});
+    SortBy(posts, &record::dsArmyteam::pos);
+    for (const auto& post : posts) line.push_back(DefenderOf(*post));
     return line;
 }
 
-bool CanDefend(const Record& team) {
+bool CanDefend(const record::team& team) {
     if (IsIdle(team)) return true;
     const RecordList raids = AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}});
     return TeamState::Of(team).doing == TEAM_STATUS_RAID &&
            std::none_of(raids.begin(), raids.end(), [&](const RecordPtr& raid) {
-               return OneRecord("dsArmyteam", {{"armyId", raid->Int("dsArmyId")}, {"teamId", team.dataId()}});
+               return OneRecord<record::dsArmyteam>(
+                   {.armyId = raid->Int("dsArmyId"), .teamId = team.dataId()});
            });
 }

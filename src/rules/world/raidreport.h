@@ -3,12 +3,13 @@
 #include <array>
 #include <vector>
 
+#include "record/names/army.h"
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
 
 RecordPtr PlayerRaidRecord();  // record about raids on the player; null if there is none yet
 // The "dsArmyteam" record of a team that guards the wall of the player's castle. Null for other teams.
-RecordPtr WallPostOf(const Record& team);
+PtrTo<record::dsArmyteam> WallPostOf(const record::team& team);
 int64_t WallProtectedUntil();  // server time until which the player's wall is protected
 
 struct RaidReport {
@@ -29,8 +30,8 @@ struct Defender {
     std::array<script::Value, 5> troops{};  // nil for an empty place
     int64_t place = 0;                      // place in the army; 0 for the turret's team
 };
-Defender DefenderOf(const Record& post);  // `post` is a "dsArmyteam"
+Defender DefenderOf(const record::dsArmyteam& post);  // `post` is a "dsArmyteam"
 std::vector<Defender> DefenceLine(const RaidReport& report);
 
 constexpr int maximumRaidTeams = 3;  // teams that a lord can post on the castle's wall or send on a raid
-bool CanDefend(const Record& team);  // true if the team is idle or already defends
+bool CanDefend(const record::team& team);  // true if the team is idle or already defends

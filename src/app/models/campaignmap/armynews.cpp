@@ -7,6 +7,7 @@
 #include "app/models/guide/wartutorialsteps.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/teamchanges.h"
@@ -26,7 +27,7 @@ void ArmyNews::Start() {
 }
 
 ArmyNews::Army ArmyNews::ReadArmyRecord(const record::wararmy& army) {
-    const RecordPtr team = GetRecord("team", army.teamId());
+    const auto team = GetRecord<record::team>(army.teamId());
     const int64_t heroId = army.heroTmplId();
     const script::Table hero = heroId ? Heroes().GetHeroTemplate(heroId) : script::Table();
     return {army.moveEndTime(),

@@ -8,6 +8,7 @@
 #include "app/controls/screenturn.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/teamstate.h"
@@ -24,7 +25,7 @@ using engine::TheEngine;
 namespace {
 
 bool IsTeamInArmy(int64_t army, int64_t team) {
-    return army > 0 && OneRecord("dsArmyteam", {{"armyId", army}, {"teamId", team}});
+    return army > 0 && OneRecord<record::dsArmyteam>({.armyId = army, .teamId = team});
 }
 
 bool IsBusyWithRaid(int64_t team) {
@@ -82,7 +83,7 @@ void DefenceCall::AskToDefend() {
     std::erase_if(*attacked_, [](const auto& call) { return call.second.IsOver(); });
     std::map<int64_t, std::vector<int64_t>> idle;  // idle teams by city
     for (const auto& [team, call] : *attacked_) {
-        const RecordPtr record = GetRecord("team", team);
+        const auto record = GetRecord<record::team>(team);
         const int64_t doing = record ? TeamState::Of(*record).doing : TEAM_STATUS_IDLE;
         const bool isBusy = doing == TEAM_STATUS_DEAD || (doing == TEAM_STATUS_RAID && IsBusyWithRaid(team));
         if (!isBusy) idle[call.city].push_back(team);

@@ -6,6 +6,7 @@
 #include "app/models/screens.h"
 #include "base/log.h"
 #include "engine/http.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/currencymanager.h"
 #include "script/json.h"
@@ -46,7 +47,7 @@ void AddCurrencyFields(script::Table values) {
         values.Set("currencyName_" + number, Currencies().GetCurrencyName(type));
     }
     double power = 0;
-    for (const RecordPtr& team : AllRecords("team")) power += Soldiers().GetTeamFightPower(team->dataId());
+    for (const auto& team : AllRecords<record::team>()) power += Soldiers().GetTeamFightPower(team->dataId());
     values.Set("totalFightPower", power);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/records/notifydispatch.h"
@@ -31,7 +32,7 @@ void WriteTeamIds(TqrNetMsg& message, const TeamInfoList& teams) {
 
 MultiFight::operator ViewArgs() const {  // the fifth argument isn't used
     script::Table teams = script::Table::New();
-    for (const RecordPtr& team : own)
+    for (const auto& team : own)
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId())) teams.Append(info);
     return {teams, ListOf(enemies), costs, start, {}, allowsBusy, onTeam, next};
 }
@@ -60,7 +61,7 @@ void ModeBattle::OpenTeamChoice(const script::Function& start, const script::Fun
     if (!Screens().addToScene) return;
     const auto choose = [this, start, onTeam, next] {
         Screens().addToScene("combat.uimultiprepare",
-                             MultiFight{.own = AllRecords("team"),
+                             MultiFight{.own = AllRecords<record::team>(),
                                         .enemies = enemies_,
                                         .start = start,
                                         .onTeam = onTeam,

@@ -4,6 +4,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/models/combat/combatmanager.h"
 #include "packages/mvc/viewargs.h"
+#include "record/names/army.h"
 #include "rules/records/records.h"
 
 class ModeBattle {
@@ -33,7 +34,7 @@ class ModeBattle {
 
 // The arguments of "combat.uimultiprepare", where the player chooses teams and their order.
 struct MultiFight {
-    RecordList own;  // the player's teams
+    PtrsTo<record::team> own;  // the player's teams
     TeamInfoList enemies;
     // start(teams, skip, answer) calls answer(ok) after the server's reply. If it
     // refuses, the player may try again.

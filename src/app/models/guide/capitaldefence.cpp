@@ -1,5 +1,6 @@
 #include "app/models/guide/capitaldefence.h"
 
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/records/records.h"
 
@@ -53,7 +54,7 @@ void CapitalDefence::Step(int64_t now) {
 }
 
 void CapitalDefence::CallPlayersTeams() {
-    for (const RecordPtr& team : AllRecords("team"))
+    for (const auto& team : AllRecords<record::team>())
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->dataId()))
             Add(true, always, info);
 }

@@ -1,6 +1,7 @@
 // The scene in which the game continues after a login.
 #include "app/controls/app.h"
 #include "app/models/login/loginmanager.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
@@ -15,7 +16,7 @@ std::string LoginManager::GetFirstScene() {
     bool watchesWar = player && info && war && info->Int("countryId") > 0 && info->Int("warResult") == 0 &&
                       info->Int("warCount") <= player->Int("warCount") && war->watching() == 1;
     // The season's record might not have arrived yet, or this version may lack its map.
-    if (watchesWar && !OneRecord("heroselectskill") && War().Map()) return "campaignmap.mapscene";
+    if (watchesWar && !OneRecord<record::heroselectskill>() && War().Map()) return "campaignmap.mapscene";
     return MapManager::IsOnLand() ? "worldmap.mapscene" : "city.uicity";
 }
 

@@ -5,6 +5,7 @@
 #include "app/views/academy/uidevnode.h"
 #include "app/views/academy/uiskillnode.h"
 #include "app/views/base/features.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 
 using namespace engine;
@@ -42,7 +43,7 @@ class AcademyScene final : public ViewBase {
     void onUpdateSkillList() {
         const KeepCurrent kept(*this, [this] { onUpdateSkillList(); });
         ListRows skills;
-        for (const RecordPtr& skill : Skills().GetAvailableHeroSkill())
+        for (const auto& skill : Skills().GetAvailableHeroSkill())
             if (script::Value entry = MakeSkillEntry(skill); !entry.IsNil()) skills.push_back(entry);
         auto rank = [](const script::Value& skill) {
             return std::make_pair(skill["quality"].Int(), skill["tmplId"].Int());
@@ -54,7 +55,7 @@ class AcademyScene final : public ViewBase {
 
     void onUpdateResearchList() {
         const KeepCurrent kept(*this, [this] { onUpdateResearchList(); });
-        RecordList running = Skills().GetResearchHeroSkill();
+        PtrsTo<record::skill> running = Skills().GetResearchHeroSkill();
         for (size_t i = 0; i < researches.size(); ++i) {
             researches[i]->Update(i < running.size() ? MakeSkillEntry(running[i]) : script::Value());
             researches[i]->SetBlinking(i == running.size());

@@ -5,13 +5,14 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/hero/tinycells.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/hero/heromanager.h"
 
 using namespace engine;
 
-script::Value MakeSkillEntry(const RecordPtr& skill) {
-    script::Table tmpl = Skills().GetSkillTmpl(skill->Int("tmplId"));
+script::Value MakeSkillEntry(const PtrTo<record::skill>& skill) {
+    script::Table tmpl = Skills().GetSkillTmpl(skill->tmplId());
     return tmpl ? script::Value(MergeInfo({skill, tmpl})) : script::Value();
 }
 
@@ -20,10 +21,10 @@ void ShowSkillIcons(Node& icon, Node& school, const script::Value& entry) {
     SetIcon(school, entry.IsNil() ? "" : "skill/school_" + entry["school"].Text());
 }
 
-RecordList HeroesWithoutTeam() {
-    RecordList heroes = Heroes().GetHeroList();
-    std::erase_if(heroes, [](const RecordPtr& hero) {
-        return OneRecord("team", {{"heroId", hero->dataId()}}) != nullptr;
+PtrsTo<record::hero> HeroesWithoutTeam() {
+    PtrsTo<record::hero> heroes = Heroes().GetHeroList();
+    std::erase_if(heroes, [](const auto& hero) {
+        return OneRecord<record::team>({.heroId = hero->dataId()}) != nullptr;
     });
     return heroes;
 }
@@ -42,11 +43,11 @@ std::shared_ptr<ListView> AddHeroRow(Node& area, HeroRowOptions options) {
                                .cellSize = cell,
                                .update =
                                    [options](Node& view, const script::Value& row) {
-                                       auto hero = row.As<Record>();
+                                       auto hero = row.As<record::hero>();
                                        dynamic_cast<UITinyHero&>(*view.Children()[0])
                                            .Update(row, options.isChosen(hero), options.isGray(hero), false);
                                    },
-                               .touched = [options](const RecordPtr& row) { options.touched(row); },
+                               .touched = [options](const PtrTo<record::hero>& row) { options.touched(row); },
                                .horizontal = true});
     return list;
 }

@@ -12,6 +12,7 @@
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 
 using namespace engine;
@@ -27,7 +28,7 @@ class UISkillDev final : public ViewBase {
     Member<Widget> btnResearch{*this, "btnResearch"}, btnCancelResearch{*this, "btnCancelResearch"};
 
     script::Value research;
-    RecordList slots;  // selected heroes; null for an empty slot
+    PtrsTo<record::hero> slots;  // selected heroes; null for an empty slot
     std::vector<std::shared_ptr<UIHeroHead>> heads;
     std::shared_ptr<UIDevNode> info;
     std::shared_ptr<ListView> list;
@@ -40,9 +41,10 @@ class UISkillDev final : public ViewBase {
         slots.resize(heads.size());
         list = AddHeroRow(
             *panelHeroList,
-            {.isChosen = [this](const RecordPtr& hero) { return IsChosen(hero); },
-             .isGray = [this](const RecordPtr& hero) { return IsChosen(hero) || !IsChosen(nullptr); },
-             .touched = [this](const RecordPtr& hero) { ToggleHero(hero); }});
+            {.isChosen = [this](const PtrTo<record::hero>& hero) { return IsChosen(hero); },
+             .isGray =
+                 [this](const PtrTo<record::hero>& hero) { return IsChosen(hero) || !IsChosen(nullptr); },
+             .touched = [this](const PtrTo<record::hero>& hero) { ToggleHero(hero); }});
         btnResearch->OnClick([this] { StartResearch(); });
         btnCancelResearch->OnClick([this] {
             Confirm({.text = "是否要放弃本次研发",
@@ -53,30 +55,30 @@ class UISkillDev final : public ViewBase {
         Rebuild();
     }
 
-    bool IsChosen(const RecordPtr& hero) const {
+    bool IsChosen(const PtrTo<record::hero>& hero) const {
         return std::find(slots.begin(), slots.end(), hero) != slots.end();
     }
-    int64_t ProgressFrom(const RecordPtr& hero) const {
-        return Skills().GetHeroSkillResearch(research["tmplId"].Int(), hero->Int("tmplId"));
+    int64_t ProgressFrom(const PtrTo<record::hero>& hero) const {
+        return Skills().GetHeroSkillResearch(research["tmplId"].Int(), hero->tmplId());
     }
     int64_t ProgressOfChosenHeroes() const {
         int64_t sum = 0;
-        for (const RecordPtr& hero : slots) sum += hero ? ProgressFrom(hero) : 0;
+        for (const auto& hero : slots) sum += hero ? ProgressFrom(hero) : 0;
         return sum;
     }
     bool IsProgressFull() const { return research["exp"].Int() + ProgressOfChosenHeroes() >= 100; }
 
     void Rebuild() {
         const KeepCurrent kept(*this, [this] { Rebuild(); });
-        RecordList heroes = HeroesWithoutTeam();
-        std::erase_if(heroes, [this](const RecordPtr& hero) { return ProgressFrom(hero) <= 0; });
-        for (RecordPtr& chosen : slots)
+        PtrsTo<record::hero> heroes = HeroesWithoutTeam();
+        std::erase_if(heroes, [this](const auto& hero) { return ProgressFrom(hero) <= 0; });
+        for (auto& chosen : slots)
             if (std::find(heroes.begin(), heroes.end(), chosen) == heroes.end()) chosen = nullptr;
         list->UpdateData({heroes.rbegin(), heroes.rend()});
         Refresh();
     }
 
-    void ToggleHero(const RecordPtr& hero) {
+    void ToggleHero(const PtrTo<record::hero>& hero) {
         auto place = std::find(slots.begin(), slots.end(), hero);
         if (place != slots.end()) {
             *place = nullptr;
@@ -112,7 +114,7 @@ class UISkillDev final : public ViewBase {
     void StartResearch() {
         if (IsHastyTap()) return;
         MessageDelegate::Values heroes;
-        for (const RecordPtr& hero : slots)
+        for (const auto& hero : slots)
             if (hero) heroes.emplace_back(hero->dataId());
         MessageDelegate::Values request{research["tmplId"], heroes.size()};
         request.insert(request.end(), heroes.begin(), heroes.end());

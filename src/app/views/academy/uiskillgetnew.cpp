@@ -12,6 +12,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "engine/richtext.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 
 using namespace engine;
@@ -52,7 +53,7 @@ class UISkillGetNew final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Rebuild(); });
         ListRows rows;
         bool stays = false;
-        for (const RecordPtr& other : HeroesWithoutTeam()) {
+        for (const auto& other : HeroesWithoutTeam()) {
             bool teaches = Skills().GetHeroNewSkill(other->dataId()) != 0;
             rows.insert(teaches ? rows.begin() : rows.end(), other);
             stays = stays || (teaches && other == hero);

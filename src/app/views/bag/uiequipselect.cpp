@@ -5,6 +5,7 @@
 #include "app/views/bag/equipdetails.h"
 #include "app/views/bag/uibagnode.h"
 #include "engine/button.h"
+#include "record/army.h"
 #include "rules/hero/heromanager.h"
 
 using namespace engine;
@@ -61,9 +62,9 @@ class UIEquipSelect final : public EquipView {
     void Show(const RecordPtr& piece) {
         shown = piece;
         ShowEquip(piece);
-        RecordPtr hero = piece->Int("heroId") ? GetRecord("hero", piece->Int("heroId")) : nullptr;
+        auto hero = piece->Int("heroId") ? GetRecord<record::hero>(piece->Int("heroId")) : nullptr;
         lbHero->SetVisible(bool(hero));
-        if (hero) SetLocalString(*lbHero, Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name"));
+        if (hero) SetLocalString(*lbHero, Heroes().GetHeroTemplate(hero->tmplId()).Text("name"));
         const script::Value& label = piece->dataId() == current ? currentLabel : otherLabel;
         if (!label.IsNil()) btSelect->SetTitle(label.Text());
     }

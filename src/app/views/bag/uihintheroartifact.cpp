@@ -4,6 +4,7 @@
 #include "app/views/bag/treasurehint.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroequipment.h"
+#include "record/army.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
@@ -20,8 +21,8 @@ class UIHintHeroArtifact final : public TreasureHint {
     EquipStars stars{*this};
 
     void onCreate(CallArgs args) override {  // "equip" record, the hero wearing it
-        const RecordPtr artifact = RecordArgument(args, 0, {"equip"}),
-                        hero = GetRecord("hero", args[1]["dataId"].Int());
+        const RecordPtr artifact = RecordArgument(args, 0, {"equip"});
+        const auto hero = GetRecord<record::hero>(args[1]["dataId"].Int());
         const script::Table tmpl = Items().GetEquipTemplate(artifact->Int("tmplId"));
         ShowPiece(tmpl);
         stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("star")));

@@ -4,6 +4,7 @@
 #include "app/views/combat/uipreparemanypeoplenode.h"
 #include "app/views/war/battle/battleteam.h"
 #include "engine/button.h"
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/tables/localization.h"
 
@@ -31,7 +32,7 @@ class UIWarCityBePower final : public ViewBase {
         if (lbTitle) lbTitle->SetText(GetDesc("开辟封地"));
         if (lbOwn) lbOwn->SetText(GetDesc("我方部队"));
         for (int i = 1; i <= leftNode.Count(); ++i) {
-            const RecordPtr team = OneRecord("team", {{"pos", i}});
+            const auto team = OneRecord<record::team>({.pos = i});
             if (team) Show(leftNode[i], CombatTeams().GetTeamInfoByData(team->dataId()), false);
         }
         const std::vector<script::Table> defenders =

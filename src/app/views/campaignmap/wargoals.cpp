@@ -2,6 +2,7 @@
 
 #include "app/views/campaignmap/fief.h"
 #include "app/views/war/barrierteams.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/tiredness.h"
@@ -61,9 +62,9 @@ int64_t FirstRoadIfClosed(int64_t cityId) {
 
 Clearing ClearingOfFirstRoad(int64_t home) {
     const int64_t road = FirstRoadIfClosed(home);
-    RecordList teams = Teams().GetIdleTeams();
-    std::erase_if(teams, [](const RecordPtr& team) { return IsTooTired(*team); });
-    const RecordPtr team = TeamManager::StrongestOf(teams);
+    PtrsTo<record::team> teams = Teams().GetIdleTeams();
+    std::erase_if(teams, [](const auto& team) { return IsTooTired(*team); });
+    const auto team = TeamManager::StrongestOf(teams);
     const auto army = team ? WarArmyOf(*team) : nullptr;
     if (!road || !army || OneRecord<record::warpathbreakarmy>({.pathKey = road})) return Clearing::Never;
     const bool isFull = Teams().PlanAutoAdd({team}).fills.empty();

@@ -9,6 +9,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uiwararmy.h"
 #include "engine/action.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/teamstate.h"
 #include "rules/clock/servertime.h"
@@ -26,8 +27,8 @@ constexpr double remarkStep = 0.1;
 RecordPtr FindRaidOfTeam(int64_t team) {
     for (const RecordPtr& raid :
          AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
-        if (GetRecord("dsArmy", raid->Int("dsArmyId")) &&
-            OneRecord("dsArmyteam", {{"armyId", raid->Int("dsArmyId")}, {"teamId", team}}))
+        if (GetRecord<record::dsArmy>(raid->Int("dsArmyId")) &&
+            OneRecord<record::dsArmyteam>({.armyId = raid->Int("dsArmyId"), .teamId = team}))
             return raid;
     return nullptr;
 }
@@ -40,8 +41,8 @@ int64_t WarTeamBar::Entry::EndTime() const {
 }
 
 script::Table WarTeamBar::Entry::AsTable() const {
-    RecordList soldiers = AllRecords("teamsoldier", {{"teamId", team->dataId()}});
-    std::erase_if(soldiers, [](const RecordPtr& type) { return type->Int("amount") == 0; });
+    auto soldiers = AllRecords<record::teamsoldier>({.teamId = team->dataId()});
+    std::erase_if(soldiers, [](const auto& type) { return type->amount() == 0; });
     script::Table table =
         script::Table::New({{"team", team},
                             {"army", army},
@@ -53,14 +54,14 @@ script::Table WarTeamBar::Entry::AsTable() const {
 
 std::vector<WarTeamBar::Entry> WarTeamBar::Entries() {
     std::vector<Entry> entries;
-    for (const RecordPtr& team : AllRecords("team")) {
+    for (const auto& team : AllRecords<record::team>()) {
         const auto army = OneRecord<record::wararmy>({.teamId = team->dataId(), .armyPlayerId = PlayerId()});
         if (army)
             entries.push_back({team, army, FindRaidOfTeam(team->dataId()),
                                OneRecord<record::warpathbreakarmy>({.teamId = team->dataId()})});
     }
     std::stable_sort(entries.begin(), entries.end(),
-                     [](const Entry& a, const Entry& b) { return a.team->Int("pos") < b.team->Int("pos"); });
+                     [](const Entry& a, const Entry& b) { return a.team->pos() < b.team->pos(); });
     return entries;
 }
 
@@ -116,8 +117,7 @@ void WarTeamBar::Fill(Cell& cell) {
 
 void WarTeamBar::ShowState(Cell& cell) {
     const Entry& entry = *cell.entry;
-    const int64_t march = entry.EndTime(), revival = entry.army->deadTime(),
-                  rest = entry.team->Int("tiredTime");
+    const int64_t march = entry.EndTime(), revival = entry.army->deadTime(), rest = entry.team->tiredTime();
     const bool fights = TeamState::Of(*entry.team).doing == TeamState::atWar && entry.army->status() < 0;
     struct State {
         const char* text = "";
@@ -143,7 +143,7 @@ void WarTeamBar::ShowState(Cell& cell) {
 
 void WarTeamBar::UpdateRemark(Cell& cell) {
     const std::optional<WarTables::Remark> remark =
-        War().GetHeroTips(cell.entry->AsTable(), GetRecord("hero", cell.entry->team->Int("heroId")));
+        War().GetHeroTips(cell.entry->AsTable(), GetRecord<record::hero>(cell.entry->team->heroId()));
     const bool isStale = !remark && cell.lyTips->IsVisible();
     if (isStale || (remark && remark->key != cell.remark)) {
         cell.remark = 0;

@@ -3,6 +3,7 @@
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/army.h"
 #include "record/names/warmap.h"
 #include "rules/records/records.h"
 
@@ -18,7 +19,7 @@ class WarTeamBar {
 
   private:
     struct Entry {
-        RecordPtr team;
+        PtrTo<record::team> team;
         PtrTo<record::wararmy> army;
         RecordPtr raid;
         RecordPtr pathBreak;

@@ -13,6 +13,7 @@
 #include "app/views/city/cityactions.h"
 #include "engine/engine.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/clock/servertime.h"
@@ -157,8 +158,8 @@ void QueueRow::SpeedUpTraining() {
     int64_t batch = work_->dataId();
     AlertBuy(GetDesc("是否要花费{1}{2}立即完成训练", price, GoldName()), CURRENCY_TYPE::RMB, price,
              WeakCallback([price, batch] {
-                 const RecordPtr order = GetRecord("trainsoldier", batch);
-                 if (!order || order->Int("endTime") <= ServerTime()) return;  // already finished
+                 const auto order = GetRecord<record::trainsoldier>(batch);
+                 if (!order || order->endTime() <= ServerTime()) return;  // already finished
                  if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
                  AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 1});
              }));

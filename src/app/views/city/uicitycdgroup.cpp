@@ -6,6 +6,7 @@
 #include "app/controls/tab.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/city/queuerow.h"
+#include "record/army.h"
 #include "rules/city/citymgr.h"
 
 using namespace engine;
@@ -83,15 +84,15 @@ class UICityCdGroup : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         const std::map<int64_t, RecordPtr> bySlot = BuildingWorks();
-        RecordList batches = AllRecords("trainsoldier");
-        std::stable_sort(batches.begin(), batches.end(), [this](const RecordPtr& a, const RecordPtr& b) {
+        auto batches = AllRecords<record::trainsoldier>();
+        std::stable_sort(batches.begin(), batches.end(), [this](const auto& a, const auto& b) {
             return a->Int(trainingOrder) < b->Int(trainingOrder);
         });
         batches.resize(std::max(batches.size(), trainRows.size()));
 
         ShowFreePlaces(1, PlayerRecord()->Int("worker") - static_cast<int64_t>(bySlot.size()));
-        ShowFreePlaces(
-            2, PlayerRecord()->Int("trainer") - static_cast<int64_t>(AllRecords("trainsoldier").size()));
+        ShowFreePlaces(2, PlayerRecord()->Int("trainer") -
+                              static_cast<int64_t>(AllRecords<record::trainsoldier>().size()));
         int64_t number = 0;
         for (const auto& row : buildRows) {
             auto found = bySlot.find(++number);

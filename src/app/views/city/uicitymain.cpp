@@ -8,6 +8,7 @@
 #include "app/views/city/cityviews.h"
 #include "base/format.h"
 #include "engine/button.h"
+#include "record/army.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -70,10 +71,10 @@ class UICityMain final : public ViewBase {
     }
 
     void ShowTeam() {
-        const RecordList teams = Teams().GetAllTeams();
+        const PtrsTo<record::team> teams = Teams().GetAllTeams();
         if (teams.empty()) return;
-        if (const RecordPtr hero = GetRecord("hero", teams.front()->Int("heroId")))
-            SetIcon(*nodeTeamIcon, "head/" + Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("icon"));
+        if (const auto hero = GetRecord<record::hero>(teams.front()->heroId()))
+            SetIcon(*nodeTeamIcon, "head/" + Heroes().GetHeroTemplate(hero->tmplId()).Text("icon"));
         sprDotTeam->SetVisible(std::ssize(teams) < City().GetMaxTeam());
     }
 

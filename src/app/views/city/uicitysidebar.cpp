@@ -15,6 +15,7 @@
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/city/citywork.h"
@@ -152,9 +153,9 @@ class UICitySideBar final : public ViewBase {
         for (const RecordPtr& building : AllRecords("homebuilding"))
             if (building->Int("upgradeTime") != 0) works.push_back({Queue::Build, building});
         while (std::ssize(works) < builders) works.push_back({Queue::Build, nullptr});
-        RecordList batches = AllRecords("trainsoldier");
-        SortBy(batches, "bgTime");
-        for (const RecordPtr& batch : batches) works.push_back({Queue::Train, batch});
+        auto batches = AllRecords<record::trainsoldier>();
+        SortBy(batches, &record::trainsoldier::bgTime);
+        for (const auto& batch : batches) works.push_back({Queue::Train, batch});
         while (std::ssize(works) < builders + trainers) works.push_back({Queue::Train, nullptr});
         ListRows rows;
         for (const QueueEntry& work : works) rows.emplace_back(work.record);

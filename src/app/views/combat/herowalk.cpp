@@ -2,6 +2,7 @@
 
 #include "app/controls/portraitutil.h"
 #include "engine/action.h"
+#include "record/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/logicglobaldef.h"
@@ -20,10 +21,9 @@ std::string AnimationForSide(const char* what, WalkSide side) {
 
 std::vector<WalkingHero> OwnHeroes() {
     std::vector<WalkingHero> heroes;
-    for (const RecordPtr& team : Teams().GetAllTeams())
-        if (const RecordPtr hero = GetRecord("hero", team->Int("heroId")))
-            heroes.push_back(
-                {Heroes().GetHeroTemplate(hero->Int("tmplId")), hero->Int("star"), hero->Int("level")});
+    for (const auto& team : Teams().GetAllTeams())
+        if (const auto hero = GetRecord<record::hero>(team->heroId()))
+            heroes.push_back({Heroes().GetHeroTemplate(hero->tmplId()), hero->star(), hero->level()});
     return heroes;
 }
 

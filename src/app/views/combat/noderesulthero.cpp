@@ -5,6 +5,7 @@
 #include "app/views/hero/heroparts.h"
 #include "engine/loadingbar.h"
 #include "engine/timeline.h"
+#include "record/army.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 
@@ -15,11 +16,11 @@ class NodeResultHero final : public ViewBase {
     Member<engine::Node> nodeIcon{*this, "nodeIcon"};
     Member<engine::Text> labelExp{*this, "labelExp"};
     Member<engine::LoadingBar> loadingbarExp{*this, "loadingbarExp"};
-    RecordPtr hero;
+    PtrTo<record::hero> hero;
     float target = 0, shown = 0;
 
     void onCreate(CallArgs args) override {  // "hero" record, gained experience
-        hero = RecordArgument(args, 0, {"hero"});
+        hero = RecordArgument<record::hero>(args, 0);
         SetLocalString(*labelExp, args[1].Number());
         loadingbarExp->SetVisible(false);
         Refresh();
@@ -39,7 +40,7 @@ class NodeResultHero final : public ViewBase {
         ShowCutPortrait(*nodeIcon, facts.tmpl, "clipping/herohead");
         ShowHeroDetails(*this, facts);
         const double whole = Heroes().GetLevelMaxExp(facts.tmpl.Int("quality"), facts.level).Number();
-        target = whole > 0 ? static_cast<float>(hero->Number("exp") / whole * 100) : 0;
+        target = whole > 0 ? static_cast<float>(static_cast<double>(hero->exp()) / whole * 100) : 0;
     }
 
     void AdvanceBar() {

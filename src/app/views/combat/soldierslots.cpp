@@ -1,6 +1,7 @@
 #include "app/views/combat/soldierslots.h"
 
 #include "app/models/screens.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 
@@ -35,24 +36,24 @@ bool SoldierSlots::ShowHintAt(engine::Vec2 world) {
     return false;
 }
 
-void SoldierSlots::ShowTeam(const RecordPtr& team, const Look& look) {
+void SoldierSlots::ShowTeam(const PtrTo<record::team>& team, const Look& look) {
     HideAll();
-    const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
+    const auto hero = team ? GetRecord<record::hero>(team->heroId()) : nullptr;
     if (!hero) return;
     const double capacity = SoldiersPerSlot(hero);
-    for (const RecordPtr& soldier : AllRecords("teamsoldier", {{"teamId", team->dataId()}})) {
-        const int slot = static_cast<int>(soldier->Int("pos"));
+    for (const auto& soldier : AllRecords<record::teamsoldier>({.teamId = team->dataId()})) {
+        const int slot = static_cast<int>(soldier->pos());
         if (slot < 1 || slot > slots_.Count()) continue;
-        const RecordPtr kind = Soldiers().GetSoldierDataByTmplId(soldier->Int("tmplId"));
+        const auto kind = Soldiers().GetSoldierDataByTmplId(soldier->tmplId());
         if (!kind && look.fullBars) continue;
         UITeamSoldier::Options options{.hidesHints = !look.advises,
-                                       .defaultStar = kind ? static_cast<int>(kind->Int("star")) : 0};
+                                       .defaultStar = kind ? static_cast<int>(kind->star()) : 0};
         options.hero = hero;
         if (look.full) options.amount = capacity;
         const bool hasLimit = capacity > 0 && !look.fullBars;
-        FindOrAddCard(slot).Update(soldier, hasLimit ? capacity : std::max(1.0, soldier->Number("amount")),
-                                   options);
-        const bool canRise = look.advises && soldier->Int("level") < (kind ? kind->Int("level") : 0);
+        FindOrAddCard(slot).Update(
+            soldier, hasLimit ? capacity : std::max(1.0, static_cast<double>(soldier->amount())), options);
+        const bool canRise = look.advises && soldier->level() < (kind ? kind->level() : 0);
         BindHint(slot, {.soldier = soldier, .canRise = canRise, .hero = hero});
     }
 }
@@ -60,9 +61,9 @@ void SoldierSlots::ShowTeam(const RecordPtr& team, const Look& look) {
 void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo, bool hidesHints, const script::Value& hero,
                                 std::optional<double> most) {
     HideAll();
-    const RecordPtr team = most ? nullptr : GetRecord("team", teamInfo.Int("teamId"));
+    const auto team = most ? nullptr : GetRecord<record::team>(teamInfo.Int("teamId"));
     const double capacity =
-        most ? *most : SoldiersPerSlot(team ? GetRecord("hero", team->Int("heroId")) : nullptr);
+        most ? *most : SoldiersPerSlot(team ? GetRecord<record::hero>(team->heroId()) : nullptr);
     const bool isOthers = teamInfo.Int("playerId") != PlayerId();  // also true for monsters
     const script::Table stacks = teamInfo.Sub("soldiers");
     for (int slot = 1; slot <= std::min(stacks.Length(), slots_.Count()); ++slot) {
@@ -74,8 +75,8 @@ void SoldierSlots::ShowTeamInfo(const script::Table& teamInfo, bool hidesHints, 
                                                         {"amount", stack["count"]}});
         FindOrAddCard(slot).Update(shown, capacity > 0 ? capacity : std::max(1.0, stack.Number("count")),
                                    {.hidesHints = hidesHints});
-        const RecordPtr kind = Soldiers().GetSoldierDataByTmplId(shown.Int("tmplId"));
-        const bool canRise = !hero.IsNil() && kind && shown.Int("level") < kind->Int("level");
+        const auto kind = Soldiers().GetSoldierDataByTmplId(shown.Int("tmplId"));
+        const bool canRise = !hero.IsNil() && kind && shown.Int("level") < kind->level();
         BindHint(slot, {.soldier = shown, .isOthers = isOthers, .canRise = canRise, .hero = hero});
     }
 }

@@ -5,6 +5,7 @@
 
 #include "app/views/hint/hintsoldier.h"
 #include "app/views/soldier/uiteamsoldier.h"
+#include "record/names/army.h"
 #include "rules/records/records.h"
 
 class SoldierSlots {
@@ -18,8 +19,8 @@ class SoldierSlots {
         bool advises = false;  // shows marks for possible improvements, and a link to the upgrade
     };
     // Shows one of the player's teams. A tap on a card shows the soldiers' tooltip.
-    void ShowTeam(const RecordPtr& team, const Look& look);
-    void ShowTeam(const RecordPtr& team) { ShowTeam(team, {}); }
+    void ShowTeam(const PtrTo<record::team>& team, const Look& look);
+    void ShowTeam(const PtrTo<record::team>& team) { ShowTeam(team, {}); }
     // Shows any team from its TeamInfo. With `hero` the tooltips show whether the hero suits the soldiers.
     // `most`: capacity per slot, 0 for full bars; by default that of the team's hero if it is the player's
     // team.

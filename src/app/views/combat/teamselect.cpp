@@ -6,13 +6,14 @@
 #include "app/controls/popup.h"
 #include "app/controls/windowsize.h"
 #include "app/views/hero/uiherohead.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 
 using namespace engine;
 
-void TeamChoice::ShowLeader(const RecordPtr& team) {
+void TeamChoice::ShowLeader(const PtrTo<record::team>& team) {
     SetLocalString(*labelFightPower, team ? std::floor(Soldiers().GetTeamFightPower(team->dataId())) : 0);
-    if (const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr)
+    if (const auto hero = team ? GetRecord<record::hero>(team->heroId()) : nullptr)
         ShowHero(*this, *nodeIcon, hero);
 }
 

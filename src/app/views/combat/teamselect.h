@@ -3,6 +3,7 @@
 #include "engine/button.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/army.h"
 #include "rules/records/records.h"
 
 // Base class of a team's card: shows the leader and the fight power. Derived classes show the soldiers.
@@ -11,7 +12,7 @@ class TeamChoice : public ViewBase {
     Member<engine::Widget> panelBG{*this, "panelBG"};
 
   protected:
-    void ShowLeader(const RecordPtr& team);
+    void ShowLeader(const PtrTo<record::team>& team);
 
   private:
     Member<engine::Node> nodeIcon{*this, "nodeIcon"};

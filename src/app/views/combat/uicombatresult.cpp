@@ -14,6 +14,7 @@
 #include "engine/palette.h"
 #include "engine/scrollview.h"
 #include "engine/timeline.h"
+#include "record/army.h"
 #include "rules/army/forecast.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/dropmanager.h"
@@ -39,7 +40,7 @@ class UICombatResult final : public ViewBase {
     Maybe<Node> ndPanel{*this, "ndPanel"}, ndVictor{*this, "ndVictor"}, ndTroops{*this, "ndTroops"},
         ndCelebration{*this, "ndCelebration"}, lbLimit{*this, "lbLimit"};
     FieldPtr m_tField;
-    std::vector<RecordPtr> heroes;  // heroes that have gained experience
+    std::vector<PtrTo<record::hero>> heroes;  // heroes that have gained experience
 
     void onCreate(CallArgs args) override {  // the battle
         m_tField = args[0].As<battle::CombatField>();
@@ -250,8 +251,8 @@ class UICombatResult final : public ViewBase {
     void AddHeroes(const script::Table& experience) {
         const auto& teams = m_tField->m_tAtkArmy->m_tTeamList;
         for (size_t i = 0; i < teams.size(); ++i) {
-            const RecordPtr team = GetRecord("team", teams[i]->info->teamId);
-            const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
+            const auto team = GetRecord<record::team>(teams[i]->info->teamId);
+            const auto hero = team ? GetRecord<record::hero>(team->heroId()) : nullptr;
             if (!hero) continue;
             const ViewPtr node = AppStatic->createView("combat.noderesulthero", hero,
                                                        experience.Number(static_cast<int>(i) + 1));

@@ -18,6 +18,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "engine/scrollview.h"
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -120,14 +121,14 @@ class UIMultiPrepare final : public ViewBase {
         order.onEmptyTap = [this](int place) { ChooseTeam(place); };
         StartOrder();
         size_t place = 0;
-        for (const RecordPtr& team : Teams().GetAllTeams())
+        for (const auto& team : Teams().GetAllTeams())
             if (place < order.teams.size()) order.teams[place++] = team->dataId();
         Refresh();
         btnCombat->OnClick([this] { Start(); });
         btnContrast->OnClick(
             [this] { AppStatic->createView("combat.uicombatcontrast", chosen, enemyTeams); });
         btnAddSoldier->OnClick([this] {
-            if (const RecordList teams = ChosenTeams(); !teams.empty()) DoTeamAutoAdd(teams);
+            if (const PtrsTo<record::team> teams = ChosenTeams(); !teams.empty()) DoTeamAutoAdd(teams);
         });
         RegisterGuidePlace(*this, "refill", [this](int64_t) {
             return Teams().PlanAutoAdd(ChosenTeams()).fills.empty() ? GuidePlace{}
@@ -199,7 +200,7 @@ class UIMultiPrepare final : public ViewBase {
         int usable = 0;
         Reason worst = NONE;
         for (int place = 0; place < order.Count(); ++place) {
-            const RecordPtr team = GetRecord("team", order.teams[static_cast<size_t>(place)]);
+            const auto team = GetRecord<record::team>(order.teams[static_cast<size_t>(place)]);
             const script::Table info = team ? TeamInfoOf(*team) : script::Table();
             if (info) {
                 chosen.Append(info);
@@ -233,14 +234,14 @@ class UIMultiPrepare final : public ViewBase {
     }
 
     // Returns the team's TeamInfo as it enters the fight.
-    script::Table TeamInfoOf(const Record& team) const {
+    script::Table TeamInfoOf(const record::team& team) const {
         const script::Table info = CombatTeams().GetTeamInfoByData(team.dataId(), FightsAtFullStrength());
         if (info && FightsAtFullStrength()) FillAllStacks(info);
         if (info && onTeamInfo) onTeamInfo(info);
         return info;
     }
 
-    void ShowSlot(int place, const RecordPtr& team, Reason reason) {
+    void ShowSlot(int place, const PtrTo<record::team>& team, Reason reason) {
         const int number = order.NumberAt(place);
         OwnSlot& slot = leftNode[number];
         OccupancyPanel& present = slot.ndHaveTeam[2];
@@ -257,7 +258,7 @@ class UIMultiPrepare final : public ViewBase {
                     ReplacementTeams().empty() ? SetTeam(at, 0) : ChooseTeam(at);
         });
         DelayCallQueue(WeakCallback([this, &slot, team] {
-            const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
+            const auto hero = team ? GetRecord<record::hero>(team->heroId()) : nullptr;
             slot.teamNode[1].ShowHero(hero ? script::Value(hero) : script::Value());
             slot.teamNode[1].soldiers.ShowTeam(team, {.full = FightsAtFullStrength()});
         }));
@@ -275,7 +276,7 @@ class UIMultiPrepare final : public ViewBase {
     // Idle teams that aren't selected yet.
     std::vector<int64_t> ReplacementTeams() const {
         std::vector<int64_t> ids;
-        for (const RecordPtr& team : Teams().GetAllTeams())
+        for (const auto& team : Teams().GetAllTeams())
             if (IsIdle(*team) &&
                 std::find(order.teams.begin(), order.teams.end(), team->dataId()) == order.teams.end())
                 ids.push_back(team->dataId());
@@ -312,10 +313,10 @@ class UIMultiPrepare final : public ViewBase {
                     })));
     }
 
-    RecordList ChosenTeams() const {
-        RecordList teams;
+    PtrsTo<record::team> ChosenTeams() const {
+        PtrsTo<record::team> teams;
         for (int64_t id : order.teams)
-            if (const RecordPtr team = GetRecord("team", id)) teams.push_back(team);
+            if (const auto team = GetRecord<record::team>(id)) teams.push_back(team);
         return teams;
     }
 

@@ -8,6 +8,7 @@
 #include "app/views/war/castellan.h"
 #include "engine/button.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 
@@ -59,8 +60,8 @@ class UIPrepareManyPeople final : public ViewBase {
 
     void StartOrder() {
         // Includes teams at positions that are locked now, so that they can be moved back.
-        const RecordList teams = Teams().GetAllTeams();
-        const int64_t places = std::max(City().GetMaxTeam(), teams.empty() ? 0 : teams.back()->Int("pos"));
+        const PtrsTo<record::team> teams = Teams().GetAllTeams();
+        const int64_t places = std::max(City().GetMaxTeam(), teams.empty() ? 0 : teams.back()->pos());
         std::vector<TeamOrder::Slot> slots;
         for (int number = 1; number <= leftNode.Count(); ++number) {
             if (!leftNode.Has(number)) continue;
@@ -79,12 +80,12 @@ class UIPrepareManyPeople final : public ViewBase {
 
     void ShowOrder() {
         std::ranges::fill(order.teams, 0);
-        for (const RecordPtr& team : Teams().GetAllTeams())
-            if (const int64_t place = team->Int("pos"); place >= 1 && place <= order.Count())
+        for (const auto& team : Teams().GetAllTeams())
+            if (const int64_t place = team->pos(); place >= 1 && place <= order.Count())
                 order.teams[static_cast<size_t>(place - 1)] = team->dataId();
         for (int place = 0; place < order.Count(); ++place)
             leftNode[order.NumberAt(place)].team->ShowTeam(
-                GetRecord("team", order.teams[static_cast<size_t>(place)]));
+                GetRecord<record::team>(order.teams[static_cast<size_t>(place)]));
     }
 };
 

@@ -5,6 +5,7 @@
 #include "app/controls/app.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 
 namespace {
@@ -33,9 +34,9 @@ void UIPrepareManyPeopleNode::ShowHero(const script::Value& hero) {
     hero_->Update(hero);
 }
 
-void UIPrepareManyPeopleNode::ShowTeam(const RecordPtr& team) {
+void UIPrepareManyPeopleNode::ShowTeam(const PtrTo<record::team>& team) {
     const KeepCurrent kept(*this, [this, team] { ShowTeam(team); });
-    const RecordPtr hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
+    const auto hero = team ? GetRecord<record::hero>(team->heroId()) : nullptr;
     ShowHero(hero ? script::Value(hero) : script::Value());
     soldiers_.ShowTeam(team, {.fullBars = true});
 }

@@ -2,10 +2,11 @@
 #pragma once
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/uiherohead.h"
+#include "record/names/army.h"
 
 class UIPrepareManyPeopleNode final : public ViewBase {
   public:
-    void ShowTeam(const RecordPtr& team);  // a team of the player, null for an empty card
+    void ShowTeam(const PtrTo<record::team>& team);  // a team of the player, null for an empty card
     // Shows the stacks without gaps, or at their positions with `keepsPlaces`.
     void ShowTeamInfo(const script::Table& team, bool hidesHints = true, bool keepsPlaces = false);
     engine::Node& GetTouchNode() const { return *bgContainer; }

@@ -16,6 +16,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/forecast.h"
 #include "rules/army/formation.h"
@@ -88,7 +89,7 @@ class UISinglePrepare final : public ViewBase {
         btnChangeHero->OnClick([this] { ChangeTeam(); });
         btnAddSoldier->OnClick([this] { FillUpTeam(); });
         const auto canFill = [this] {
-            const RecordPtr team = GetRecord("team", selectTeamId);
+            const auto team = GetRecord<record::team>(selectTeamId);
             Formation formation;
             formation.LoadFromRecords();
             return team && !formation.PlanFillingTeam(team).additions.empty();
@@ -97,13 +98,13 @@ class UISinglePrepare final : public ViewBase {
             return canFill() ? GuidePlace{btnAddSoldier->Self()} : GuidePlace{};
         });
         RegisterGuidePlace(*this, "outgrown", [this](int64_t) {
-            const RecordPtr team = GetRecord("team", selectTeamId);
+            const auto team = GetRecord<record::team>(selectTeamId);
             const int place = team ? Teams().PlaceWithVeteransToRaise(team) : 0;
             return place ? GuidePlace{nodeTeam[own].soldiers.CardAt(place)} : GuidePlace{};
         });
         // The close button, if the selected team is busy, or has no soldiers and can't be filled up.
         RegisterGuidePlace(*this, "busy", [this, canFill](int64_t) {
-            const RecordPtr team = GetRecord("team", selectTeamId);
+            const auto team = GetRecord<record::team>(selectTeamId);
             const bool mustWait = team && !HasStrongerTeam() && (!IsIdle(*team) || (!teamInfo && !canFill()));
             return mustWait ? GuidePlace{btnClose->Self()} : GuidePlace{};
         });
@@ -139,10 +140,10 @@ class UISinglePrepare final : public ViewBase {
 
     // The team that fought last if it is idle, otherwise the first idle team, otherwise the first team.
     static int64_t TeamToPreselect() {
-        const RecordList teams = Teams().GetAllTeams();
-        const RecordPtr last = GetRecord("team", *lastTeamId);
+        const PtrsTo<record::team> teams = Teams().GetAllTeams();
+        const auto last = GetRecord<record::team>(*lastTeamId);
         if (last && IsIdle(*last)) return *lastTeamId;
-        for (const RecordPtr& team : teams)
+        for (const auto& team : teams)
             if (IsIdle(*team)) return team->dataId();
         return teams.empty() ? 0 : teams.front()->dataId();
     }
@@ -151,7 +152,8 @@ class UISinglePrepare final : public ViewBase {
     // hopeless fight any stronger team counts.
     bool HasStrongerTeam() const {
         constexpr double clearly = 1.25;
-        const RecordPtr chosen = GetRecord("team", selectTeamId), best = TeamManager::StrongestIdleTeam();
+        const auto chosen = GetRecord<record::team>(selectTeamId);
+        const auto best = TeamManager::StrongestIdleTeam();
         return chosen && best && best != chosen &&
                TeamManager::PowerWhenFilled(best) >
                    (isHopeless ? 1 : clearly) * TeamManager::PowerWhenFilled(chosen);
@@ -186,10 +188,10 @@ class UISinglePrepare final : public ViewBase {
         lyBusy->SetVisible(!selectTeamId);
         side.ndFightPower->SetVisible(selectTeamId);
         lyDifficulty->SetVisible(selectTeamId);
-        const RecordPtr team = GetRecord("team", selectTeamId);
+        const auto team = GetRecord<record::team>(selectTeamId);
         side.soldiers.ShowTeam(team, {.advises = true});
         if (!team) return;
-        if (const RecordPtr hero = GetRecord("hero", team->Int("heroId"))) side.ShowHero(hero);
+        if (const auto hero = GetRecord<record::hero>(team->heroId())) side.ShowHero(hero);
         const double power = Soldiers().GetTeamFightPower(selectTeamId),
                      theirs = enemyTeams.Sub(1).Number("fightPower");
         SetLocalString(*side.labelFightPower, std::floor(power));
@@ -205,7 +207,7 @@ class UISinglePrepare final : public ViewBase {
         if (!AskForPayment(costs)) return;
         if (!selectTeamId) return FloatMsg("没有选择参战的队伍！", false);
         if (!teamInfo) return FloatMsg("该部队没有士兵，请补兵后方可战斗", false);
-        const RecordPtr team = GetRecord("team", selectTeamId);
+        const auto team = GetRecord<record::team>(selectTeamId);
         if (team && !IsIdle(*team)) return FloatMsg("该队伍正忙！", false);
         if (!alertDesc.empty() && !haveAlert) {
             Confirm({.text = alertDesc, .ok = WeakCallback([this] {
@@ -235,7 +237,7 @@ class UISinglePrepare final : public ViewBase {
 
     void ChangeTeam() {
         script::Table others = script::Table::New();
-        for (const RecordPtr& team : Teams().GetAllTeams())
+        for (const auto& team : Teams().GetAllTeams())
             if (IsIdle(*team) && team->dataId() != selectTeamId) others.Append(team->dataId());
         if (others.Length() == 0) return FloatMsg("没有空闲的队伍", false);
         AppStatic->createView("combat.uiteamselect", others, WeakCallback([this](CallArgs args) {
@@ -245,7 +247,7 @@ class UISinglePrepare final : public ViewBase {
     }
 
     void FillUpTeam() {
-        if (const RecordPtr team = GetRecord("team", selectTeamId))
+        if (const auto team = GetRecord<record::team>(selectTeamId))
             DoTeamAutoAdd({team}, WeakCallback([this] { CheckSoldierAnimation(); }));
     }
 };

@@ -1,6 +1,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/combat/soldierslots.h"
 #include "app/views/combat/teamselect.h"
+#include "record/army.h"
 #include "rules/army/teammgr.h"
 
 using namespace engine;
@@ -13,11 +14,11 @@ class UITeamSelectNode final : public TeamChoice {
     SoldierSlots soldiers{ndSoldier, 0.39f};
 
     void onCreate(CallArgs args) override {  // "team" record or its id
-        const RecordPtr team = RecordArgument(args, 0, {"team"});
+        const auto team = RecordArgument<record::team>(args, 0);
         ShowLeader(team);
         soldiers.ShowTeam(team);
         RegisterGuidePlace(*this, "strongest", [this, id = team->dataId()](int64_t) {
-            const RecordPtr best = TeamManager::StrongestIdleTeam();
+            const auto best = TeamManager::StrongestIdleTeam();
             return best && best->dataId() == id ? GuidePlace{panelBG->Self()} : GuidePlace{};
         });
     }

@@ -8,6 +8,7 @@
 #include "app/views/base/floatbonus.h"
 #include "app/views/hero/uiherolistpagehero.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/hero/heromanager.h"
 
 using namespace engine;
@@ -17,12 +18,12 @@ namespace {
 constexpr double longestWait = 10;
 constexpr int firstQuality = 3;  // quality of the first button that selects all heroes of one quality
 
-bool LeadsTeam(int64_t heroId) { return OneRecord("team", {{"heroId", heroId}}) != nullptr; }
-bool IsInTraining(int64_t heroId) { return OneRecord("herotrain", {{"heroId", heroId}}) != nullptr; }
+bool LeadsTeam(int64_t heroId) { return OneRecord<record::team>({.heroId = heroId}) != nullptr; }
+bool IsInTraining(int64_t heroId) { return OneRecord<record::herotrain>({.heroId = heroId}) != nullptr; }
 
 }  // namespace
 
-void UIHeroListPageHero::ToggleForDismissal(const RecordPtr& hero, int index) {
+void UIHeroListPageHero::ToggleForDismissal(const PtrTo<record::hero>& hero, int index) {
     int64_t id = hero->dataId();
     if (LeadsTeam(id)) return FloatMsg("该英雄已组建部队，无法分解", false);
     if (IsInTraining(id)) return FloatMsg("该英雄在训练中，无法分解", false);
@@ -34,10 +35,9 @@ void UIHeroListPageHero::PickQuality(int number) {
     Node& check = *selQuality[number].qualityGou;
     bool picks = !check.IsVisible();
     check.SetVisible(picks);
-    for (const RecordPtr& hero : shown_) {
+    for (const auto& hero : shown_) {
         int64_t id = hero->dataId();
-        if (Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality") != number + firstQuality - 1)
-            continue;
+        if (Heroes().GetHeroTemplate(hero->tmplId()).Int("quality") != number + firstQuality - 1) continue;
         if (!picks)
             picked_.erase(id);
         else if (!LeadsTeam(id) && !IsInTraining(id))

@@ -2,6 +2,7 @@
 
 #include "app/controls/binding.h"
 #include "base/format.h"
+#include "record/army.h"
 #include "rules/hero/heromanager.h"
 
 HeroInfo::HeroInfo(const script::Value& hero) {
@@ -10,20 +11,20 @@ HeroInfo::HeroInfo(const script::Value& hero) {
     tmpl_ = Heroes().GetHeroTemplate(tmplId_);
     if (!hero["isTmpl"].IsTrue()) {
         id_ = hero["dataId"].Int();
-        record_ = GetRecord("hero", id_);
+        record_ = GetRecord<record::hero>(id_);
     }
     merged_ = MergeInfo({hero, tmpl_});
     if (!record_) merged_ = MergeInfo({merged_, script::Table::New({{"level", 1}, {"star", 0}})});
 }
 
 // Looks the record up each time, since a new login creates new records for the same heroes.
-RecordPtr HeroInfo::OwnedRecord() const {
-    RecordPtr current = id_ ? GetRecord("hero", id_) : nullptr;
+PtrTo<record::hero> HeroInfo::OwnedRecord() const {
+    auto current = id_ ? GetRecord<record::hero>(id_) : nullptr;
     return current ? current : record_;
 }
 
 int64_t HeroInfo::Field(const char* name, int64_t otherwise) const {
-    RecordPtr hero = OwnedRecord();
+    auto hero = OwnedRecord();
     return hero ? hero->Int(name) : otherwise;
 }
 
@@ -46,8 +47,8 @@ double HeroInfo::ExtraSkillLevels(int64_t skillId) const {
     return Heroes().GetHeroSkillExLevel(skillId, tmplId_, star(), id_);
 }
 
-RecordPtr HeroInfo::SkillAt(int pos) const {
-    return record_ ? OneRecord("heroskill", {{"heroId", id_}, {"pos", pos}}) : nullptr;
+PtrTo<record::heroskill> HeroInfo::SkillAt(int pos) const {
+    return record_ ? OneRecord<record::heroskill>({.heroId = id_, .pos = pos}) : nullptr;
 }
 
 bool HeroInfo::IsSlotOpen(int pos) const {
@@ -58,15 +59,15 @@ bool HeroInfo::IsSlotOpen(int pos) const {
 std::optional<int64_t> HeroInfo::TalentAt(int pos) const {
     if (int64_t fixed = tmpl_.Sub("talent").Sub(pos).Int("skill")) return fixed;
     if (!record_) return {};
-    RecordPtr rolled = OneRecord("herotalent", {{"heroId", id_}, {"pos", pos}});
-    return rolled ? std::optional(rolled->Int("tmplId")) : std::nullopt;
+    auto rolled = OneRecord<record::herotalent>({.heroId = id_, .pos = pos});
+    return rolled ? std::optional(rolled->tmplId()) : std::nullopt;
 }
 
 std::string HeroKey(int64_t heroId) { return "hero_" + std::to_string(heroId); }
 
 script::Value OwnedHeroEntries() {
     std::vector<script::Value> entries;
-    for (const RecordPtr& hero : Heroes().GetHeroList())
+    for (const auto& hero : Heroes().GetHeroList())
         entries.push_back(MergeInfo({script::Table::New({{"heroKey", HeroKey(hero->dataId())}}), hero}));
     return script::Table::List(entries);
 }

@@ -1,6 +1,7 @@
 // A hero as the hero screens pass it to one another: one of the player's heroes, or only a template (level 1,
 // no star), which can't be upgraded.
 #pragma once
+#include "record/names/army.h"
 #include "rules/records/records.h"
 #include "rules/tables/attributemap.h"
 
@@ -11,7 +12,7 @@ class HeroInfo {
     explicit HeroInfo(const script::Value& hero);
 
     explicit operator bool() const { return bool(tmpl_); }
-    RecordPtr OwnedRecord() const;  // the current record; null for a template
+    PtrTo<record::hero> OwnedRecord() const;  // the current record; null for a template
     int64_t id() const { return id_; }
     int64_t tmplId() const { return tmplId_; }
     const script::Table& tmpl() const { return tmpl_; }
@@ -24,7 +25,7 @@ class HeroInfo {
     int64_t ExSkillLv() const;  // the skill's own level, without the bonus from talents
     AttributeMap Attributes(int star, int level) const;
     double ExtraSkillLevels(int64_t skillId) const;
-    RecordPtr SkillAt(int pos) const;
+    PtrTo<record::heroskill> SkillAt(int pos) const;
     bool IsSlotOpen(int pos) const;
     std::optional<int64_t> TalentAt(int pos) const;  // skill id; set by the template or chosen at random
 
@@ -36,7 +37,7 @@ class HeroInfo {
 
     int64_t id_ = 0, tmplId_ = 0;
     script::Table tmpl_;
-    RecordPtr record_;
+    PtrTo<record::hero> record_;
     script::Value merged_;
 };
 

@@ -6,6 +6,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherolistpagehero.h"
+#include "record/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/sortby.h"
@@ -14,8 +15,8 @@
 using namespace engine;
 
 void UIHeroListPageHero::ShowTraining() {
-    trainings_ = AllRecords("herotrain");
-    SortBy(trainings_, "endTime");
+    trainings_ = AllRecords<record::herotrain>();
+    SortBy(trainings_, &record::herotrain::endTime);
     for (int number = 1; number <= btTrain.Count(); ++number)
         ShowTrainSlot(number, number <= static_cast<int>(trainings_.size())
                                   ? trainings_.at(static_cast<size_t>(number - 1))
@@ -27,10 +28,10 @@ bool UIHeroListPageHero::IsSlotUnlocked(int number) {
     return row && number <= row.Int("queueAmt");
 }
 
-void UIHeroListPageHero::ShowTrainSlot(int number, const RecordPtr& training) {
+void UIHeroListPageHero::ShowTrainSlot(int number, const PtrTo<record::herotrain>& training) {
     TrainSlot& slot = btTrain[number];
     bool locked = !training && (!canTrain_ || !IsSlotUnlocked(number));
-    bool running = training && IsInFuture(training->Int("endTime"));
+    bool running = training && IsInFuture(training->endTime());
     slot.imgLock->SetVisible(locked);
     slot.imgAdd->SetVisible(!training && !locked);
     slot.imgDot->SetVisible(!locked && !running);  // the slot is free, or its training has finished
@@ -38,14 +39,14 @@ void UIHeroListPageHero::ShowTrainSlot(int number, const RecordPtr& training) {
     slot.imgBell->SetVisible(running);
     slot.lbTime->SetVisible(running);
     slot.trainComplete->SetVisible(training && !running);
-    RecordPtr hero = training ? GetRecord("hero", training->Int("heroId")) : nullptr;
-    SetIcon(*slot.ndHead, hero ? "head/" + Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("icon") : "");
+    auto hero = training ? GetRecord<record::hero>(training->heroId()) : nullptr;
+    SetIcon(*slot.ndHead, hero ? "head/" + Heroes().GetHeroTemplate(hero->tmplId()).Text("icon") : "");
     GrayNode(slot.Root(), locked);
     if (!running) return StopTimeCountDown(*slot.lbTime);
     SetTimeCountDown(
         *slot.lbTime,
         [](int64_t left) { return DescTime("hhmmss", left, {.skipZero = true, .maxUnits = 1}); },
-        training->Int("endTime"));
+        training->endTime());
 }
 
 void UIHeroListPageHero::TapTrainSlot(int number) {
@@ -56,8 +57,8 @@ void UIHeroListPageHero::TapTrainSlot(int number) {
     }
     if (!IsSlotUnlocked(number))
         return FloatMsg(GetDesc("校场升到{1}级后可解锁", Heroes().GetHallLvByTrainQueue(number)), false);
-    for (const RecordPtr& hero : AllRecords("hero"))
-        if (!OneRecord("herotrain", {{"heroId", hero->dataId()}})) {
+    for (const auto& hero : AllRecords<record::hero>())
+        if (!OneRecord<record::herotrain>({.heroId = hero->dataId()})) {
             AppStatic->createView("hero.uiherotrain");
             return;
         }

@@ -1,6 +1,7 @@
 #include "app/controls/usedplaces.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherocommon.h"
+#include "record/army.h"
 
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -83,7 +84,7 @@ void UIHeroCommon::Refresh() {
     ShowSkills();
     ShowExclusiveSkill();
     ShowEquipment();
-    RecordPtr owned = hero_.OwnedRecord();
+    auto owned = hero_.OwnedRecord();
     script::Table star = Heroes().GetStarUpgradeTmpl(hero_.quality(), hero_.star());
     btUpgradeStar->SetVisible(owned && star.Number("amount") > 0);
     sprDotUpStar->SetVisible(owned && Heroes().CanHeroUpgradeStar(owned));
@@ -118,22 +119,22 @@ void UIHeroCommon::ShowAttributes() {
 
 void UIHeroCommon::ShowSkills() {
     int64_t limit = City().GetSkillLevelLimit();
-    RecordPtr owned = hero_.OwnedRecord();
+    auto owned = hero_.OwnedRecord();
     for (int pos = 1; pos <= heroSkill.Count(); ++pos) {
         SkillSlot& slot = heroSkill[pos];
         script::Table opens = Heroes().GetSkillPosOpenTmpl(hero_.quality(), pos);
         slot.Root().SetVisible(opens && !(hero_.quality() == 2 && pos > 2));
         if (!opens) continue;
         if (slot.lbOpenDesc) SetLocalString(*slot.lbOpenDesc, opens["star"]);
-        RecordPtr learned = hero_.SkillAt(pos);
+        auto learned = hero_.SkillAt(pos);
         if (!hero_.IsSlotOpen(pos)) {
             slot.ShowClosed(true);
         } else if (!learned) {
             slot.ShowLearnable(Items().HaveSkillBook() ? GetDesc("可学习") : "");
         } else {
-            script::Table skill = Skills().GetSkillTmpl(learned->Int("tmplId"));
-            int64_t level = learned->Int("level");
-            slot.Show(skill, level, hero_.ExtraSkillLevels(learned->Int("tmplId")));
+            script::Table skill = Skills().GetSkillTmpl(learned->tmplId());
+            int64_t level = learned->level();
+            slot.Show(skill, level, hero_.ExtraSkillLevels(learned->tmplId()));
             script::Table row = Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level);
             slot.ShowDot(row && hero_.level() >= row.Int("heroLv") && level < limit &&
                          Heroes().CheckSkillUpgradeCost(skill, level));
@@ -188,8 +189,8 @@ void UIHeroCommon::OpenSkill(int pos) {
     script::Table opens = hero_ ? Heroes().GetSkillPosOpenTmpl(hero_.quality(), pos) : nullptr;
     if (!opens || !hero_.OwnedRecord()) return;
     if (!hero_.IsSlotOpen(pos)) return FloatMsg(GetDesc("英雄达到{1}星后可开启", opens["star"]), false);
-    if (RecordPtr learned = hero_.SkillAt(pos)) {
-        script::Value skill = MergeInfo({learned, Skills().GetSkillTmpl(learned->Int("tmplId"))});
+    if (auto learned = hero_.SkillAt(pos)) {
+        script::Value skill = MergeInfo({learned, Skills().GetSkillTmpl(learned->tmplId())});
         OpenFeature("hero.uiheroskillupgrade", hero_.RecordWithTemplate(), pos, skill);
     } else if (Items().HaveSkillBook()) {
         OpenFeature("hero.uiheroskilllearn", hero_.id(), pos);

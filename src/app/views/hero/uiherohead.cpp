@@ -9,6 +9,7 @@
 #include "app/controls/readable.h"
 #include "app/controls/timeutil.h"
 #include "app/views/hero/heroparts.h"
+#include "record/army.h"
 #include "rules/army/teamstate.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -141,7 +142,7 @@ void UIHeroHead::ShowHero(const script::Value& hero, const HeroMarks& marks) {
         heroName->SetArea({width, 1.4f * static_cast<float>(heroName->FontSize())}, true);
     heroGou->SetVisible(marks.checked);
     cha->SetVisible(marks.removable);
-    if (auto record = hero.As<Record>(); record && marks.dot)
+    if (auto record = hero.As<record::hero>(); record && marks.dot)
         heroDot->SetVisible(Heroes().CanHeroUpgradeStar(record) || Heroes().CanHeroUpgradeSkill(record));
     if (marks.busy || marks.inTeam) ShowBusyState(hero["dataId"].Int(), marks);
 }
@@ -158,15 +159,15 @@ void UIHeroHead::ShowEmpty(const HeroMarks& marks) {
 }
 
 void UIHeroHead::ShowBusyState(int64_t heroId, const HeroMarks& marks) {
-    RecordPtr team = OneRecord("team", {{"heroId", heroId}});
+    auto team = OneRecord<record::team>({.heroId = heroId});
     inTeam->SetVisible(marks.inTeam && team);
     if (!marks.busy) return;
     int64_t end = 0;
     if (team && TeamState::Of(*team) == TeamState(TEAM_STATUS_GATHER)) {
         end = ServerTime() + ResPoints().GetGatherRemainTime({{"teamId", team->dataId()}});
-    } else if (RecordPtr training = OneRecord("herotrain", {{"heroId", heroId}});
-               training && IsInFuture(training->Int("endTime"))) {
-        end = training->Int("endTime");
+    } else if (auto training = OneRecord<record::herotrain>({.heroId = heroId});
+               training && IsInFuture(training->endTime())) {
+        end = training->endTime();
     }
     nodeBusy->SetVisible(end > 0);
     labelTimeRemain->SetVisible(end > 0);

@@ -1,6 +1,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherolistpagehero.h"
 #include "native/tags/goods.h"
+#include "record/army.h"
 #include "rules/clock/servertime.h"
 
 #include "app/controls/app.h"
@@ -24,12 +25,13 @@ using namespace engine;
 void UIHeroListPageHero::onCreate(CallArgs) {
     GuideMgr& guides = GetManager<GuideMgr>();
     canTrain_ = guides.IsFuncOpen(GuideMgr::FuncDef_HeroTrain);
-    grid_ = AddGrid(*panelHeroTable,
-                    {.viewName = "hero.uiheronode",
-                     .cellSize = {196, 245},
-                     .update = [this](Node& cell, const RecordPtr& hero) { FillCell(cell, hero); },
-                     .touched = [this](const RecordPtr& hero, int number) { HandleTap(hero, number - 1); },
-                     .spread = true});
+    grid_ = AddGrid(
+        *panelHeroTable,
+        {.viewName = "hero.uiheronode",
+         .cellSize = {196, 245},
+         .update = [this](Node& cell, const RecordPtr& hero) { FillCell(cell, hero); },
+         .touched = [this](const PtrTo<record::hero>& hero, int number) { HandleTap(hero, number - 1); },
+         .spread = true});
     btnDismiss->OnClick([this] { SetStatus(DISMISS); });
     btnCancelDismiss->OnClick([this] {
         ClearPicks();
@@ -59,7 +61,7 @@ void UIHeroListPageHero::onCreate(CallArgs) {
         if (!picked_.empty()) return GuidePlace{buttonDismiss->Self()};
         // The guide's hand waits while the dismissed heroes disappear.
         if (!removing_.empty()) return GuidePlace{.show = [] {}};
-        const RecordPtr spare = FindSpareHero();
+        const auto spare = FindSpareHero();
         if (!spare || status_ != DISMISS) return spare ? GuidePlace{btnDismiss->Self()} : GuidePlace{};
         return FindRowPlace(grid_,
                             [&](const script::Value& row) { return row["dataId"].Int() == spare->dataId(); });
@@ -88,7 +90,7 @@ void UIHeroListPageHero::onCreate(CallArgs) {
         return isOffered ? GuidePlace{btTrain[1].Root().Self()} : GuidePlace{};
     });
     RegisterGuidePlace(*this, "finished", [this](int64_t) {
-        return !trainings_.empty() && trainings_[0]->Int("endTime") <= ServerTime()
+        return !trainings_.empty() && trainings_[0]->endTime() <= ServerTime()
                    ? GuidePlace{btTrain[1].Root().Self()}
                    : GuidePlace{};
     });
@@ -112,11 +114,11 @@ void UIHeroListPageHero::Refresh() {
     lyNormal->SetVisible(!dismissing);
     lyHeroSacrifice->SetVisible(dismissing);
 
-    RecordList heroes = Heroes().GetHeroList();
+    PtrsTo<record::hero> heroes = Heroes().GetHeroList();
     SetLocalString(*labelHeroCount, heroes.size(), HeroManager::MAX_HERO);
     if (dismissing && !removing_.empty()) {  // shows the dismissed heroes once more for their final effect
         for (const auto& [id, hero] : removing_)
-            if (!GetRecord("hero", id)) heroes.push_back(hero);
+            if (!GetRecord<record::hero>(id)) heroes.push_back(hero);
         Heroes().SortHeroAry(heroes);
         refreshPause_ = 1;
     }
@@ -129,13 +131,13 @@ void UIHeroListPageHero::FillCell(Node& cell, const RecordPtr& hero) {
     int64_t id = hero->dataId();
     bool dismissing = status_ == DISMISS, removed = dismissing && removing_.contains(id);
     bool selected = removed || picked_.contains(id);
-    bool busy = OneRecord("team", {{"heroId", id}}) || OneRecord("herotrain", {{"heroId", id}});
+    bool busy = OneRecord<record::team>({.heroId = id}) || OneRecord<record::herotrain>({.heroId = id});
     auto& node = dynamic_cast<UIHeroNode&>(cell);
     node.Update(hero, selected, selected || (dismissing && busy));
     if (removed) node.PlayDismissEffect();
 }
 
-void UIHeroListPageHero::HandleTap(const RecordPtr& hero, int index) {
+void UIHeroListPageHero::HandleTap(const PtrTo<record::hero>& hero, int index) {
     if (status_ == DISMISS)
         ToggleForDismissal(hero, index);
     else

@@ -4,6 +4,7 @@
 
 #include "app/controls/tableviewutil.h"
 #include "engine/text.h"
+#include "record/names/army.h"
 #include "rules/records/records.h"
 
 class UIHeroListPageHero final : public ViewBase {
@@ -13,7 +14,7 @@ class UIHeroListPageHero final : public ViewBase {
     inline static Status initStatus = NORMAL;
 
   private:
-    using HeroMap = std::map<int64_t, RecordPtr>;
+    using HeroMap = std::map<int64_t, PtrTo<record::hero>>;
     struct TrainSlot : Scope {
         Member<engine::Node> ndHead{*this, "ndHead"}, imgLock{*this, "imgLock"}, imgAdd{*this, "imgAdd"},
             imgDot{*this, "imgDot"}, lyTime{*this, "lyTime"}, imgBell{*this, "imgBell"},
@@ -28,17 +29,17 @@ class UIHeroListPageHero final : public ViewBase {
     void SetStatus(Status status);
     void Refresh();
     void FillCell(engine::Node& cell, const RecordPtr& hero);
-    void HandleTap(const RecordPtr& hero, int index);
+    void HandleTap(const PtrTo<record::hero>& hero, int index);
     void OpenHero(const RecordPtr& hero);
 
     // Training
     void ShowTraining();
-    void ShowTrainSlot(int number, const RecordPtr& training);
+    void ShowTrainSlot(int number, const PtrTo<record::herotrain>& training);
     void TapTrainSlot(int number);
     static bool IsSlotUnlocked(int number);
 
     // Dismissal
-    void ToggleForDismissal(const RecordPtr& hero, int index);
+    void ToggleForDismissal(const PtrTo<record::hero>& hero, int index);
     void PickQuality(int number);
     void ClearPicks();
     void Dismiss();
@@ -55,7 +56,8 @@ class UIHeroListPageHero final : public ViewBase {
 
     std::shared_ptr<ListView> grid_;
     Status status_ = NORMAL;
-    RecordList shown_, trainings_;
+    PtrsTo<record::hero> shown_;
+    PtrsTo<record::herotrain> trainings_;
     bool canTrain_ = false;
 
     HeroMap picked_, removing_;

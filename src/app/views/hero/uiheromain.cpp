@@ -12,6 +12,7 @@
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
 #include "native/tags/goods.h"
+#include "record/army.h"
 #include "rules/hero/heromanager.h"
 
 using namespace engine;
@@ -63,7 +64,7 @@ void UIHeroMain::ShowHero() {
     const script::Value& entry = heroes_[index_];
     key_ = entry["heroKey"].Text();
     hero_ = HeroInfo(entry);
-    if (RecordPtr owned = hero_.OwnedRecord(); owned && owned->Int("new") == 1)
+    if (auto owned = hero_.OwnedRecord(); owned && owned->new_() == 1)
         MsgDelegate.SendSimpleMsg(MSG_TAG::Item_ViewItem, "hero", hero_.id());
     ShowPortrait();
     ShowTalents();
@@ -75,7 +76,7 @@ void UIHeroMain::ShowHero() {
 // Lets the player make the choice that comes with a new star. It can be left over, for example because the
 // player left the game before.
 void UIHeroMain::OpenPendingChoice() {
-    if (hero_.OwnedRecord() && OneRecord("heroselectskill", {{"heroId", hero_.id()}}) &&
+    if (hero_.OwnedRecord() && OneRecord<record::heroselectskill>({.heroId = hero_.id()}) &&
         !FindSceneView("hero.uiheroselectskill"))
         AppStatic->createView("hero.uiheroselectskill", hero_.id());
 }
@@ -114,7 +115,7 @@ void UIHeroMain::PlayIncreaseEffects() {
                                        "particles/open_herotalent.plist");
     const Members<SkillSlot>& slots = page_->SkillSlots();
     for (int pos = 1; pos <= slots.Count(); ++pos) {
-        RecordPtr learned = hero_.SkillAt(pos);
+        auto learned = hero_.SkillAt(pos);
         int64_t state = learned ? learned->dataId() : hero_.IsSlotOpen(pos) ? -1 : -2;
         increaseEffects_.PlayIfChanged("skill" + std::to_string(pos), state, &*slots[pos].nodeIcon,
                                        "particles/open_heromagic.plist");

@@ -2,6 +2,7 @@
 
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"
+#include "record/army.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/hero/heromanager.h"
@@ -34,8 +35,8 @@ void UIHeroSacrifice::Update(const script::Value& hero) {
         heroQuality[quality].SetVisible(quality == tmpl.Int("quality"));
 
     std::vector<LearnedSkill> learned;
-    for (const RecordPtr& skill : AllRecords("heroskill", {{"heroId", hero["dataId"].Int()}}))
-        learned.push_back({skill->Int("tmplId"), skill->Int("level")});
+    for (const auto& skill : AllRecords<record::heroskill>({.heroId = hero["dataId"].Int()}))
+        learned.push_back({skill->tmplId(), skill->level()});
     HeroRefund returns = DismissalRefund(hero, learned);
     DropList rewards = returns.currencies;
     rewards.insert(rewards.end(), returns.items.begin(), returns.items.end());

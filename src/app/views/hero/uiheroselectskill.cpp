@@ -20,6 +20,7 @@
 #include "engine/richtext.h"
 #include "engine/scene.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/hero/heroattributes.h"
 #include "rules/hero/heromanager.h"
@@ -49,11 +50,11 @@ class UIHeroSelectSkill final : public ViewBase {
     Members<HeroTalent> talent{*this, "talent"};
 
     HeroInfo hero;
-    RecordPtr choice;
+    PtrTo<record::heroselectskill> choice;
     int64_t chosen = 0;
 
     void onCreate(CallArgs args) override {  // args: the hero's dataId
-        const RecordPtr record = RecordArgument(args, 0, {"hero"});
+        const auto record = RecordArgument<record::hero>(args, 0);
         hero = HeroInfo(record);
         UpdateComponent(*this, "heroData", record);
         ShowAttributes();
@@ -79,7 +80,7 @@ class UIHeroSelectSkill final : public ViewBase {
         const KeepCurrent kept(*this, [this] {
             if (!choice) ShowGain();
         });
-        choice = OneRecord("heroselectskill", {{"heroId", hero.id()}});
+        choice = OneRecord<record::heroselectskill>({.heroId = hero.id()});
         bool opensSlot = !choice && Heroes().GetSkillPosStarOpenTmpl(hero.quality(), hero.star());
         ndSkill->SetVisible(choice != nullptr);
         ndSlot->SetVisible(opensSlot);
@@ -115,7 +116,7 @@ class UIHeroSelectSkill final : public ViewBase {
         }
     }
 
-    int64_t OfferedSkill(int number) const { return choice->Int(number == 1 ? "tmplId1" : "tmplId2"); }
+    int64_t OfferedSkill(int number) const { return number == 1 ? choice->tmplId1() : choice->tmplId2(); }
 
     void ShowOffers() {
         for (int number = 1; number <= skillCell.Count(); ++number) {
@@ -152,7 +153,7 @@ class UIHeroSelectSkill final : public ViewBase {
     // Closes the view. If the server offers a choice, the player must make it first, unless it was already
     // made elsewhere.
     void ConfirmAndClose() {
-        if (!choice || !GetRecord("heroselectskill", choice->dataId())) return RemoveFromParent();
+        if (!choice || !GetRecord<record::heroselectskill>(choice->dataId())) return RemoveFromParent();
         if (!chosen) return FloatMsg("必须选一个技能", false);
         // The first skill is preselected. A quick tap on the button is ignored, since the player might not
         // have read the choice yet.

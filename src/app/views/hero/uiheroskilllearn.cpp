@@ -13,6 +13,7 @@
 #include "app/views/hero/tinycells.h"
 #include "engine/richtext.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/itemmanager.h"
@@ -40,7 +41,7 @@ class UIHeroSkillLearn final : public ViewBase {
     std::shared_ptr<ListView> grid;
 
     void onCreate(CallArgs args) override {  // args: the hero's dataId, the slot
-        hero = HeroInfo(RecordArgument(args, 0, {"hero"}));
+        hero = HeroInfo(RecordArgument<record::hero>(args, 0));
         pos = args[1].Int();
         ReadBooks();
         grid =

@@ -2,6 +2,7 @@
 #include "app/controls/popup.h"
 #include "app/views/hero/skillupgrade.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/hero/heromanager.h"
 
@@ -21,8 +22,8 @@ class UIHeroSkillUpgrade final : public SkillUpgradeView {
     }
 
     int64_t Level() const override {
-        RecordPtr learned = hero_.SkillAt(static_cast<int>(pos));
-        return learned ? learned->Int("level") : 1;
+        auto learned = hero_.SkillAt(static_cast<int>(pos));
+        return learned ? learned->level() : 1;
     }
     std::optional<Step> NextStep() const override {
         script::Table row = Heroes().GetSkillUpgradeTmpl(skill_.Int("quality"), Level());

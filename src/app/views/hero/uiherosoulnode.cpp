@@ -9,6 +9,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "app/views/tavern/rarehero.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/hero/heromanager.h"
 #include "script/bind.h"
 
@@ -21,8 +22,8 @@ void UIHeroSoulNode::onCreate(CallArgs) {
 }
 
 double UIHeroSoulNode::OwnedSouls() const {
-    RecordPtr souls = OneRecord("heroSoul", {{"tmplId", hero_["tmplId"].Int()}});
-    return souls ? souls->Number("stack") : 0;
+    auto souls = OneRecord<record::heroSoul>({.tmplId = hero_["tmplId"].Int()});
+    return souls ? souls->stack() : 0;
 }
 
 void UIHeroSoulNode::Update(const script::Value& hero) {

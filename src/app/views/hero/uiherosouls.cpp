@@ -6,6 +6,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherosoulnode.h"
+#include "record/army.h"
 #include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
 
@@ -51,10 +52,9 @@ class UIHeroSouls final : public ViewBase {
 const ViewClass heroSoulsView{
     "hero.uiherosouls", {.layout = "ui/hero/hero_souls.csb", .popup = true}, Make<UIHeroSouls>};
 const ViewDot heroSoulsDot{"hero.uiherosouls", [] {
-                               const RecordList souls = AllRecords("heroSoul");
-                               return HasRoomForHeroes(1) &&
-                                      std::ranges::any_of(souls, [](const RecordPtr& held) {
-                                          return Heroes().HasSoulsFor(held->Int("tmplId"));
+                               const auto souls = AllRecords<record::heroSoul>();
+                               return HasRoomForHeroes(1) && std::ranges::any_of(souls, [](const auto& held) {
+                                          return Heroes().HasSoulsFor(held->tmplId());
                                       });
                            }};
 

@@ -9,6 +9,7 @@
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/sortby.h"
@@ -44,10 +45,10 @@ class UIHeroTalentRand final : public ViewBase {
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
-        RecordList rolled = AllRecords("herotalent", {{"heroId", hero.id()}});
-        SortBy(rolled, "pos");
+        auto rolled = AllRecords<record::herotalent>({.heroId = hero.id()});
+        SortBy(rolled, &record::herotalent::pos);
         bool pending = std::any_of(rolled.begin(), rolled.end(),
-                                   [](const RecordPtr& each) { return each->Int("randTmplId") > 0; });
+                                   [](const auto& each) { return each->randTmplId() > 0; });
         Show(talent, rolled, "tmplId");
         if (pending) Show(newTalent, rolled, "randTmplId");
         ndNew->SetVisible(pending);
@@ -65,7 +66,8 @@ class UIHeroTalentRand final : public ViewBase {
         return talent[1].Root().Parent()->ToLocal(popup.ToWorld({popup.GetSize().width / 2, 0})).x;
     }
 
-    static void Show(const Members<HeroTalent>& badges, const RecordList& rolled, const char* field) {
+    static void Show(const Members<HeroTalent>& badges, const PtrsTo<record::herotalent>& rolled,
+                     const char* field) {
         for (int i = 1; i <= badges.Count(); ++i) {
             bool used = i <= static_cast<int>(rolled.size());
             badges[i].setTalent(used ? std::optional(rolled[static_cast<size_t>(i - 1)]->Int(field))

@@ -19,6 +19,7 @@
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -30,7 +31,9 @@ using namespace engine;
 
 namespace {
 
-RecordPtr TrainingOf(int64_t heroId) { return OneRecord("herotrain", {{"heroId", heroId}}); }
+PtrTo<record::herotrain> TrainingOf(int64_t heroId) {
+    return OneRecord<record::herotrain>({.heroId = heroId});
+}
 
 // A cell in the strip of heroes.
 class UIHeroTrainNode final : public ViewBase {
@@ -38,7 +41,7 @@ class UIHeroTrainNode final : public ViewBase {
     void onCreate(CallArgs) override { head = AddHeroHead(*this, 0.8f, 0.4f); }
 
   public:
-    void Update(const RecordPtr& hero, const RecordPtr& training, bool selected) {
+    void Update(const RecordPtr& hero, const PtrTo<record::herotrain>& training, bool selected) {
         head->Update(hero, {.checked = selected});
         GrayNode(*head, training != nullptr);
     }
@@ -56,18 +59,19 @@ class UIHeroTrain final : public ViewBase {
     Member<Widget> btTrain{*this, "btTrain"}, btComplete{*this, "btComplete"}, btTakeExp{*this, "btTakeExp"},
         btCrash{*this, "btCrash"};
 
-    RecordPtr heroTrain, hero;
-    RecordList heroAry;
+    PtrTo<record::herotrain> heroTrain;
+    PtrTo<record::hero> hero;
+    PtrsTo<record::hero> heroAry;
     std::shared_ptr<UIHeroHead> head;
     std::shared_ptr<ListView> strip;
 
     void onCreate(CallArgs args) override {  // args: a training's dataId, or nothing to start a training
-        if (!args[0].IsNil()) heroTrain = RecordArgument(args, 0, {"herotrain"});
-        if (heroTrain) hero = GetRecord("hero", heroTrain->Int("heroId"));
+        if (!args[0].IsNil()) heroTrain = RecordArgument<record::herotrain>(args, 0);
+        if (heroTrain) hero = GetRecord<record::hero>(heroTrain->heroId());
         head = AddHeroHead(*ndHeroIcon);
         heroAry = Heroes().GetHeroList();
         if (!heroTrain)
-            for (const RecordPtr& each : heroAry)
+            for (const auto& each : heroAry)
                 if (!hero && !TrainingOf(each->dataId())) hero = each;
         MakeHeroStrip();
         RegisterGuidePlace(*this, "learner", [this](int64_t) { return PlaceOfHeroToTrain(); });
@@ -94,14 +98,12 @@ class UIHeroTrain final : public ViewBase {
                                        },
                                        .cellSize = cell,
                                        .update =
-                                           [this](Node& holder, const RecordPtr& row) {
-                                               RecordPtr shown = row;
+                                           [this](Node& holder, const PtrTo<record::hero>& shown) {
                                                dynamic_cast<UIHeroTrainNode&>(*holder.Children().front())
                                                    .Update(shown, TrainingOf(shown->dataId()), shown == hero);
                                            },
                                        .touched =
-                                           [this](const RecordPtr& row) {
-                                               RecordPtr chosen = row;
+                                           [this](const PtrTo<record::hero>& chosen) {
                                                if (TrainingOf(chosen->dataId()))
                                                    return FloatMsg("该英雄已经在训练中", false);
                                                hero = chosen;
@@ -111,22 +113,22 @@ class UIHeroTrain final : public ViewBase {
         strip->UpdateData({heroAry.begin(), heroAry.end()});
     }
 
-    static bool CanTrain(const Record& who) {
-        return who.Int("level") < PlayerRecord()->Int("level") && !TrainingOf(who.dataId());
+    static bool CanTrain(const record::hero& who) {
+        return who.level() < PlayerRecord()->Int("level") && !TrainingOf(who.dataId());
     }
     // Returns the hero that guides recommend for training, or nothing if the selected hero is suitable. The
     // leader of the first team is only recommended if no other hero can be trained.
     GuidePlace PlaceOfHeroToTrain() {
         if (!hero || heroTrain) return {};
         const auto isFirst = [](const Record& who) {
-            return OneRecord("team", {{"pos", 1}, {"heroId", who.dataId()}}) != nullptr;
+            return OneRecord<record::team>({.pos = 1, .heroId = who.dataId()}) != nullptr;
         };
-        const auto learns = [&](const Record& who) { return CanTrain(who) && !isFirst(who); };
+        const auto learns = [&](const record::hero& who) { return CanTrain(who) && !isFirst(who); };
         if (learns(*hero)) return {};
         const GuidePlace other =
-            FindRowPlace(strip, [&](const script::Value& row) { return learns(*row.As<Record>()); });
+            FindRowPlace(strip, [&](const script::Value& row) { return learns(*row.As<record::hero>()); });
         return other || CanTrain(*hero) ? other : FindRowPlace(strip, [](const script::Value& row) {
-            return CanTrain(*row.As<Record>());
+            return CanTrain(*row.As<record::hero>());
         });
     }
 
@@ -145,13 +147,13 @@ class UIHeroTrain final : public ViewBase {
         });
         for (int pos = 1; pos <= heroSkill.Count(); ++pos)
             heroSkill[pos].RootAs<Widget>().OnClick([this, pos] {
-                RecordPtr learned = hero ? HeroInfo(hero).SkillAt(pos) : nullptr;
+                auto learned = hero ? HeroInfo(hero).SkillAt(pos) : nullptr;
                 if (learned)
                     OpenHint(heroSkill[pos].Root(), HintSide::Up, "hint.hintskill",
-                             Skills().GetSkillTmpl(learned->Int("tmplId")), learned->Int("level"));
+                             Skills().GetSkillTmpl(learned->tmplId()), learned->level());
             });
         heroExSkill[1].RootAs<Widget>().OnClick([this] {
-            int64_t id = hero ? hero->Int("exSkillTmplId") : 0;
+            int64_t id = hero ? hero->exSkillTmplId() : 0;
             if (id <= 0) return;
             HeroInfo info(hero);
             OpenHint(heroExSkill[1].Root(), HintSide::Up, "hint.hintskill", Skills().GetSkillTmpl(id),
@@ -161,8 +163,7 @@ class UIHeroTrain final : public ViewBase {
 
     void Train() {
         if (!hero || heroTrain) return;
-        if (hero->Int("level") >= PlayerRecord()->Int("level"))
-            return FloatMsg("英雄等级不能超过领主等级", false);
+        if (hero->level() >= PlayerRecord()->Int("level")) return FloatMsg("英雄等级不能超过领主等级", false);
         ExpectRecordChange("herotrain");
         AskServer(*this, MSG_TAG::Hero_Train, {hero->dataId()});
     }
@@ -170,7 +171,7 @@ class UIHeroTrain final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         heroTrain = hero ? TrainingOf(hero->dataId()) : nullptr;
-        bool running = heroTrain && IsInFuture(heroTrain->Int("endTime"));
+        bool running = heroTrain && IsInFuture(heroTrain->endTime());
         lyHeroInfo->SetVisible(hero != nullptr);
         lyTrain->SetVisible(hero && !heroTrain);
         lyTraining->SetVisible(hero && running);
@@ -183,7 +184,7 @@ class UIHeroTrain final : public ViewBase {
         else if (running)
             ShowProgress();
         else
-            SetLocalString(*lbTrainedExp, heroTrain->Int("exp"));
+            SetLocalString(*lbTrainedExp, heroTrain->exp());
         GetManager<GuideMgr>().Trigger();
     }
 
@@ -198,14 +199,14 @@ class UIHeroTrain final : public ViewBase {
             whole.IsNil() ? 100 : static_cast<float>(100 * static_cast<double>(info.exp()) / whole.Number()));
         SetLocalString(*lbSoldiers, info.Attributes(info.star(), info.level())["soldiers"]);
         for (int pos = 1; pos <= heroSkill.Count(); ++pos) {
-            RecordPtr learned = info.SkillAt(pos);
+            auto learned = info.SkillAt(pos);
             if (!info.IsSlotOpen(pos))
                 heroSkill[pos].ShowLocked();
             else if (!learned)
                 heroSkill[pos].ShowNothing();
             else
-                heroSkill[pos].Show(Skills().GetSkillTmpl(learned->Int("tmplId")), learned->Int("level"),
-                                    info.ExtraSkillLevels(learned->Int("tmplId")));
+                heroSkill[pos].Show(Skills().GetSkillTmpl(learned->tmplId()), learned->level(),
+                                    info.ExtraSkillLevels(learned->tmplId()));
             GrayNode(heroSkill[pos].Root(), !learned);
         }
         int64_t exclusive = info.ExSkill();
@@ -225,7 +226,7 @@ class UIHeroTrain final : public ViewBase {
 
     void ShowProgress() {
         const int64_t whole = LogicGlobalDef.Int("HeroTrainTime");
-        SetTimeCountDown(*lbTime, {}, heroTrain->Int("endTime"), nullptr, [this, whole](int64_t left) {
+        SetTimeCountDown(*lbTime, {}, heroTrain->endTime(), nullptr, [this, whole](int64_t left) {
             SetLocalString(*lbCurExp, TrainingExpSoFar(*heroTrain));
             timeBar->SetPercent(100 - 100 * static_cast<float>(left) / static_cast<float>(whole));
         });

@@ -13,6 +13,7 @@
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/hero/heromanager.h"
@@ -32,7 +33,8 @@ class UIHeroTrainCrash final : public ViewBase {
         ndCostIcon{*this, "ndCostIcon"};
     Member<Widget> btCrash{*this, "btCrash"};
     int64_t trainingId = 0;
-    RecordPtr training, hero;
+    PtrTo<record::herotrain> training;
+    PtrTo<record::hero> hero;
 
     void onCreate(CallArgs args) override {  // args: the training's dataId
         trainingId = args[0].Int();
@@ -50,9 +52,7 @@ class UIHeroTrainCrash final : public ViewBase {
     }
     static Cost Price() { return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, SpeedUpOffer().Number("cost")}; }
 
-    int64_t GainedExp() const {
-        return ExpOfTraining(SpeedUpOffer().Int("exptime"), training->Int("trainLv"));
-    }
+    int64_t GainedExp() const { return ExpOfTraining(SpeedUpOffer().Int("exptime"), training->trainLv()); }
 
     // Number of consecutive free purchases. The last row of the table applies to all further purchases,
     // so counting stops at 100.
@@ -68,8 +68,8 @@ class UIHeroTrainCrash final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        training = GetRecord("herotrain", trainingId);
-        hero = training ? GetRecord("hero", training->Int("heroId")) : nullptr;
+        training = GetRecord<record::herotrain>(trainingId);
+        hero = training ? GetRecord<record::hero>(training->heroId()) : nullptr;
         if (!hero) return CloseSecondaryView(*this);  // the training has ended
         if (!SpeedUpOffer()) return;
         HeroInfo info(hero);
@@ -89,8 +89,7 @@ class UIHeroTrainCrash final : public ViewBase {
 
     void SpeedUp() {
         if (!hero || !training || !SpeedUpOffer()) return;
-        if (hero->Int("level") >= PlayerRecord()->Int("level"))
-            return FloatMsg("英雄等级不能超过领主等级", false);
+        if (hero->level() >= PlayerRecord()->Int("level")) return FloatMsg("英雄等级不能超过领主等级", false);
         if (Price().value > 0) {
             Refresh();
             if (!AskForPayment(Price())) return;

@@ -8,6 +8,7 @@
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "record/army.h"
 #include "rules/hero/heroattributes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -44,7 +45,7 @@ class UIHeroUpgradeLevel final : public ViewBase {
 
     void nextHero() {
         lyRoot->OnClick([] {});  // ignores taps until the animation has ended
-        while (!heroIdList.empty() && !GetRecord("hero", heroIdList.front())) heroIdList.pop_front();
+        while (!heroIdList.empty() && !GetRecord<record::hero>(heroIdList.front())) heroIdList.pop_front();
         if (heroIdList.empty()) {
             lyRoot->Run(Sequence({FadeOut(fade), Call([this] { RemoveFromParent(); })}));
             return;
@@ -58,13 +59,13 @@ class UIHeroUpgradeLevel final : public ViewBase {
     }
 
     void updateHero() {
-        RecordPtr hero = GetRecord("hero", heroId);
+        auto hero = GetRecord<record::hero>(heroId);
         if (!hero) return;
-        int level = static_cast<int>(hero->Int("level")), star = static_cast<int>(hero->Int("star"));
+        int level = static_cast<int>(hero->level()), star = static_cast<int>(hero->star());
         head->Update(hero);
         Celebrate(*ndCelebration, "rise");
-        AttributeMap before = Heroes().GetHeroAttrs(heroId, hero->Int("tmplId"), star, level - 1);
-        AttributeMap now = Heroes().GetHeroAttrs(heroId, hero->Int("tmplId"), star, level);
+        AttributeMap before = Heroes().GetHeroAttrs(heroId, hero->tmplId(), star, level - 1);
+        AttributeMap now = Heroes().GetHeroAttrs(heroId, hero->tmplId(), star, level);
         SetLocalString(*lbPrevLv, level - 1);
         SetLocalString(*lbCurLv, level);
         for (int i = 1; i <= HideUnusedAndCountUsed(lbAttr, std::size(heroAttributes)); ++i) {

@@ -18,6 +18,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "base/format.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/hero/heroattributes.h"
@@ -69,10 +70,9 @@ class UIHeroUpgradeStar final : public ViewBase {
         slots.resize(static_cast<size_t>(std::clamp<int64_t>(row.Int("amount"), 0, HeroManager::MAX_HERO)));
         for (Node& slot : heroSlot) heads.push_back(AddHeroHead(slot, 0.65f));
         PlaceSlots();
-        RecordList owned = Heroes().GetHeroList();
+        PtrsTo<record::hero> owned = Heroes().GetHeroList();
         for (auto card = owned.rbegin(); card != owned.rend(); ++card)
-            if ((*card)->Int("tmplId") == hero.tmplId() && (*card)->dataId() != hero.id())
-                cards.push_back(*card);
+            if ((*card)->tmplId() == hero.tmplId() && (*card)->dataId() != hero.id()) cards.push_back(*card);
         MakeList();
         static constexpr const char* attributes[] = {"攻击", "防御", "魔法", "带兵"};
         for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, std::size(attributes)); ++i)
@@ -124,7 +124,7 @@ class UIHeroUpgradeStar final : public ViewBase {
     }
 
     void FillCard(Node& view, const RecordPtr& card) {
-        bool chosen = IsChosen(card), inTeam = OneRecord("team", {{"heroId", card->dataId()}}) != nullptr;
+        bool chosen = IsChosen(card), inTeam = OneRecord<record::team>({.heroId = card->dataId()}) != nullptr;
         dynamic_cast<UITinyHero&>(*view.Children()[0])
             .Update(card, chosen, chosen || inTeam || ChosenUpgradePoints() >= row.Int("amount"), inTeam);
         Node& badge = *view.Children()[1];
@@ -147,8 +147,9 @@ class UIHeroUpgradeStar final : public ViewBase {
             *place = nullptr;
             return Refresh();
         }
-        if (OneRecord("team", {{"heroId", card->dataId()}})) return FloatMsg("该英雄在队伍中", false);
-        if (OneRecord("herotrain", {{"heroId", card->dataId()}})) return FloatMsg("该英雄在训练中", false);
+        if (OneRecord<record::team>({.heroId = card->dataId()})) return FloatMsg("该英雄在队伍中", false);
+        if (OneRecord<record::herotrain>({.heroId = card->dataId()}))
+            return FloatMsg("该英雄在训练中", false);
         place = std::find(slots.begin(), slots.end(), nullptr);
         if (place == slots.end()) return;
         *place = card;

@@ -4,6 +4,7 @@
 #include "app/views/bag/equiplines.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroequipment.h"
+#include "record/army.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;
@@ -37,7 +38,7 @@ class UIHintHeroEquip final : public HintBase {
             HideHint();
         });
         btEquip->OnClick([this, piece, heroId, type = static_cast<int>(tmpl.Int("type"))] {
-            RecordPtr hero = GetRecord("hero", heroId);
+            auto hero = GetRecord<record::hero>(heroId);
             ChooseEquipment(hero ? HeroInfo(hero) : HeroInfo(), type, piece);
             HideHint();
         });

@@ -4,6 +4,7 @@
 #include "app/controls/qualityutil.h"
 #include "battle/buff/magicnumber.h"
 #include "engine/richtext.h"
+#include "record/army.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 
@@ -23,8 +24,8 @@ class HintSkill final : public HintBase {
         labelLearnLimit->SetVisible(skill["learnAmt"].Int() == 1);  // only one hero can learn it
         if (!labelLearnLimit->IsVisible()) return;
         int64_t heroId = skill["heroId"].Int();
-        RecordPtr learner = heroId ? GetRecord("hero", heroId) : nullptr;
-        std::string name = learner ? Heroes().GetHeroTemplate(learner->Int("tmplId")).Text("name") : "";
+        auto learner = heroId ? GetRecord<record::hero>(heroId) : nullptr;
+        std::string name = learner ? Heroes().GetHeroTemplate(learner->tmplId()).Text("name") : "";
         SetLocalString(*labelLearnLimit, learner ? "(" + name + GetDesc("已学") + ")" : "");
     }
 };

@@ -15,6 +15,7 @@
 #include "engine/button.h"
 #include "engine/grid.h"
 #include "engine/richtext.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
@@ -51,8 +52,8 @@ class HintSoldier final : public HintBase {
         bool isMonster = args[1].IsTrue();
         int level = static_cast<int>(soldier["level"].Int());
         script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-        RecordPtr own = Soldiers().GetSoldierDataByTmplId(tmplId);
-        int star = static_cast<int>(soldier["star"].Int(own ? own->Int("star") : 0));
+        auto own = Soldiers().GetSoldierDataByTmplId(tmplId);
+        int star = static_cast<int>(soldier["star"].Int(own ? own->star() : 0));
 
         labelName->SetText(tmpl.Text("name"));
         labelLv->SetText(Soldiers().GetSoldierLevelTag(tmplId, level));
@@ -120,7 +121,7 @@ class HintSoldier final : public HintBase {
         panelSkill->SetVisible(!column->Children().empty());
     }
 
-    void BindButtons(Train& train, const RecordPtr& own) {
+    void BindButtons(Train& train, const PtrTo<record::soldier>& own) {
         if (train.btnTrain)
             train.btnTrain->OnClick([this, own] {
                 if (!own) return FloatMsg(GetDesc("该兵种尚未开启"), false);

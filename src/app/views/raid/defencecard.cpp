@@ -6,6 +6,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/views/hero/heroparts.h"
 #include "engine/action.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -23,8 +24,8 @@ const ViewClass defenceCardView{
 
 }  // namespace
 
-void DefenceCard::Show(const Record& team, int number) {
-    ShowHero(GetRecord("hero", team.Int("heroId")));
+void DefenceCard::Show(const record::team& team, int number) {
+    ShowHero(GetRecord<record::hero>(team.heroId()));
     ShowTroops(ndSoldier, team);
     SetLocalString(*labelFightPower, std::floor(Soldiers().GetTeamFightPower(team.dataId())));
     const bool busy = !CanDefend(team), marked = number > 0 && !busy;
@@ -35,13 +36,13 @@ void DefenceCard::Show(const Record& team, int number) {
     imgSelect->Run(MoveTo(slideSeconds, marked ? Vec2{rest.x, 0} : rest));
 }
 
-void DefenceCard::ShowHero(const RecordPtr& hero) {
+void DefenceCard::ShowHero(const PtrTo<record::hero>& hero) {
     if (!hero) return;
-    const script::Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
+    const script::Table tmpl = Heroes().GetHeroTemplate(hero->tmplId());
     ShowCutPortrait(*heroIcon, tmpl, "clipping/herohead");
     SetQuality(*heroQuality, static_cast<int>(tmpl.Int("quality")));
     SetIcon(*heroType, "herotype/" + tmpl.Text("type"));
     heroName->SetText(GetDesc(tmpl.Text("name")));
-    SetLocalString(*heroLevel, hero->Int("level"));
-    for (int i = 1; i <= star.Count(); ++i) star[i].SetVisible(i <= hero->Int("star"));
+    SetLocalString(*heroLevel, hero->level());
+    for (int i = 1; i <= star.Count(); ++i) star[i].SetVisible(i <= hero->star());
 }

@@ -2,15 +2,16 @@
 #pragma once
 #include "app/views/raid/troopicons.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/army.h"
 
 class DefenceCard final : public ViewBase {
   public:
     // `number`: position among the selected teams; 0: not selected.
-    void Show(const Record& team, int number);
+    void Show(const record::team& team, int number);
 
   private:
     void onCreate(CallArgs) override { rest = imgSelect->Position(); }
-    void ShowHero(const RecordPtr& hero);
+    void ShowHero(const PtrTo<record::hero>& hero);
 
     Member<engine::Node> panelBG{*this, "panelBG"}, heroIcon{*this, "heroIcon"},
         heroQuality{*this, "heroQuality"}, heroType{*this, "heroType"}, ndBusy{*this, "ndBusy"},

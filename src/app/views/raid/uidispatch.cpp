@@ -9,6 +9,7 @@
 #include "app/views/base/modelinits.h"
 #include "app/views/raid/uidispatchnode.h"
 #include "native/tags/lands.h"
+#include "record/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/durationtext.h"
 #include "rules/economy/currencytypes.h"
@@ -29,7 +30,7 @@ class UIDispatch final : public ViewBase {
 
     std::vector<std::shared_ptr<UIDispatchNode>> cells;
     // The request contains all slots, even those that the layout lacks.
-    std::array<RecordPtr, maximumRaidTeams> slots;
+    std::array<PtrTo<record::team>, maximumRaidTeams> slots;
     int64_t target = 0;
     double largestLoot = 0;
 
@@ -49,14 +50,14 @@ class UIDispatch final : public ViewBase {
         ShowSlots();
         btnDispatch->OnClick([this] { Send(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        if (const RecordPtr team = TeamManager::StrongestOf(Teams().GetIdleTeams())) SelectTeam(0, team);
+        if (const auto team = TeamManager::StrongestOf(Teams().GetIdleTeams())) SelectTeam(0, team);
     }
 
     static Cost Price() {
         return {DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, LogicGlobalDef.Number("Raid_DispatchActPt")};
     }
 
-    void SelectTeam(size_t slot, const RecordPtr& team) {
+    void SelectTeam(size_t slot, const PtrTo<record::team>& team) {
         if (slot >= cells.size()) return;  // the layout doesn't have this slot
         slots[slot] = team;
         ShowSlots();
@@ -71,27 +72,27 @@ class UIDispatch final : public ViewBase {
 
     void CalculateyourResInfo() {
         double carry = 0;
-        for (const RecordPtr& team : slots) carry += team ? LootCapacity(team->dataId()) : 0;
+        for (const auto& team : slots) carry += team ? LootCapacity(team->dataId()) : 0;
         SetLocalString(*lbCarry, carry);
         ndWarning->SetVisible(carry < largestLoot);
     }
 
     void OpenTeamChoice(size_t slot) {
-        RecordList teams = Teams().GetIdleTeams();
-        std::erase_if(teams, [this](const RecordPtr& team) {
-            return std::any_of(slots.begin(), slots.end(), [&](const RecordPtr& taken) {
-                return taken && taken->dataId() == team->dataId();
-            });
+        PtrsTo<record::team> teams = Teams().GetIdleTeams();
+        std::erase_if(teams, [this](const auto& team) {
+            return std::any_of(slots.begin(), slots.end(),
+                               [&](const auto& taken) { return taken && taken->dataId() == team->dataId(); });
         });
         if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
-        OpenFeature("raid.uiteamselect", script::ToScript(teams).first,
-                    WeakCallback([this, slot](CallArgs args) { SelectTeam(slot, args[0].As<Record>()); }));
+        OpenFeature(
+            "raid.uiteamselect", script::ToScript(teams).first,
+            WeakCallback([this, slot](CallArgs args) { SelectTeam(slot, args[0].As<record::team>()); }));
     }
 
     void Send() {
         std::vector<script::Value> request{PlayerId(), target};
-        for (const RecordPtr& team : slots) request.emplace_back(team ? team->dataId() : 0);
-        if (std::all_of(slots.begin(), slots.end(), [](const RecordPtr& team) { return !team; }))
+        for (const auto& team : slots) request.emplace_back(team ? team->dataId() : 0);
+        if (std::all_of(slots.begin(), slots.end(), [](const auto& team) { return !team; }))
             return FloatMsg("没有选择任何队伍", false);
         if (!AskForPayment(Price())) return;
         AskServer(*this, MSG_TAG::Raid_Dispatch, request, [this] { CloseSecondaryView(*this); });
@@ -99,7 +100,7 @@ class UIDispatch final : public ViewBase {
 
     // SelectTeam() for scripts, which count the slots from 1.
     void PutTeam(int64_t slot, const script::Value& team) {
-        SelectTeam(static_cast<size_t>(slot - 1), team.As<Record>());
+        SelectTeam(static_cast<size_t>(slot - 1), team.As<record::team>());
     }
     const script::Methods* ScriptMethods() const override {
         using script::Method;

@@ -1,14 +1,15 @@
 #include "app/views/raid/uidispatchnode.h"
 
 #include "app/views/team/defenderrow.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
 
-void UIDispatchNode::onUpdate(const RecordPtr& team, std::function<void()> choose,
+void UIDispatchNode::onUpdate(const PtrTo<record::team>& team, std::function<void()> choose,
                               std::function<void()> clear) {
-    head->Update(team ? script::Value(GetRecord("hero", team->Int("heroId"))) : script::Value());
+    head->Update(team ? script::Value(GetRecord<record::hero>(team->heroId())) : script::Value());
     soldiers.ShowTeam(team);
     power.Show(team ? std::floor(Soldiers().GetTeamFightPower(team->dataId())) : 0);
     btnOpt[1].btnTitle->SetText(GetDesc(team ? "更换部队" : "选择部队"));

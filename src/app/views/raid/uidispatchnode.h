@@ -4,10 +4,11 @@
 #include "app/views/hero/uiherohead.h"
 #include "app/views/team/teampower.h"
 #include "engine/button.h"
+#include "record/names/army.h"
 
 class UIDispatchNode final : public ViewBase {
   public:
-    void onUpdate(const RecordPtr& team, std::function<void()> choose, std::function<void()> clear);
+    void onUpdate(const PtrTo<record::team>& team, std::function<void()> choose, std::function<void()> clear);
 
   private:
     struct Option : Scope {

@@ -6,6 +6,7 @@
 #include "app/views/raid/defencecard.h"
 #include "engine/button.h"
 #include "native/tags/lands.h"
+#include "record/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/world/raidreport.h"
 
@@ -35,12 +36,13 @@ class UIRaidSetDefenceTeam final : public ViewBase {
         list->SetAnchor({0, 0});
         list->SetPosition(cardWidth * static_cast<float>(3 - std::min<size_t>(3, teams.size())) / 2, 0);
         lyList->AddChild(list);
-        list->Setup({.viewName = "raid.defencecard",
-                     .cellSize = {cardWidth, 0},
-                     .update = [this](DefenceCard& card,
-                                      const Record& team) { card.Show(team, ChosenNumberOf(team.dataId())); },
-                     .touched = [this](const Record& team) { Toggle(team); },
-                     .horizontal = true});
+        list->Setup(
+            {.viewName = "raid.defencecard",
+             .cellSize = {cardWidth, 0},
+             .update = [this](DefenceCard& card,
+                              const record::team& team) { card.Show(team, ChosenNumberOf(team.dataId())); },
+             .touched = [this](const record::team& team) { Toggle(team); },
+             .horizontal = true});
         Refresh();
         btnSure->OnClick([this] { Confirm(); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
@@ -51,13 +53,13 @@ class UIRaidSetDefenceTeam final : public ViewBase {
         chosen.clear();
         const RecordPtr raid = PlayerRaidRecord();
         std::map<int64_t, int64_t> byPlace;
-        for (const RecordPtr& team : Teams().GetAllTeams()) {
-            const RecordPtr post = raid && raid->Int("defenceArmyId")
-                                       ? OneRecord("dsArmyteam", {{"armyId", raid->Int("defenceArmyId")},
-                                                                  {"teamId", team->dataId()}})
-                                       : nullptr;
-            teams.push_back({team, post ? post->Int("pos") : 0});
-            if (post) byPlace[post->Int("pos")] = team->dataId();
+        for (const auto& team : Teams().GetAllTeams()) {
+            const auto post = raid && raid->Int("defenceArmyId")
+                                  ? OneRecord<record::dsArmyteam>(
+                                        {.armyId = raid->Int("defenceArmyId"), .teamId = team->dataId()})
+                                  : nullptr;
+            teams.push_back({team, post ? post->pos() : 0});
+            if (post) byPlace[post->pos()] = team->dataId();
         }
         for (const auto& [place, team] : byPlace) chosen.push_back(team);
     }
@@ -67,7 +69,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
         return found == chosen.end() ? 0 : static_cast<int>(found - chosen.begin()) + 1;
     }
 
-    void Toggle(const Record& team) {
+    void Toggle(const record::team& team) {
         if (sending) return;
         if (std::erase(chosen, team.dataId()) == 0) {
             if (!CanDefend(team)) return;  // the card shows the reason

@@ -1,5 +1,6 @@
 #include "app/views/combat/teamselect.h"
 #include "app/views/raid/troopicons.h"
+#include "record/army.h"
 
 namespace {
 
@@ -8,7 +9,7 @@ class UIRaidTeamNode final : public TeamChoice {
     Members<TroopIcon> ndSoldier{*this, "ndSoldier"};
 
     void onCreate(CallArgs args) override {  // args: the team's record
-        const RecordPtr team = args[0].As<Record>();
+        const auto team = args[0].As<record::team>();
         ShowLeader(team);
         if (team) ShowTroops(ndSoldier, *team);
     }

@@ -5,6 +5,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/signalcolors.h"
 #include "engine/image.h"
+#include "record/army.h"
 #include "rules/social/rankmgr.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -42,7 +43,7 @@ class UIRankingMainPersonalNode final : public ViewBase {
 int64_t HighestFightPower() {
     RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
     int64_t sum = 0;
-    for (const RecordPtr& team : AllRecords("team")) sum += team->Int("fightPowerHistroy");
+    for (const auto& team : AllRecords<record::team>()) sum += team->fightPowerHistroy();
     return std::max(sum, info ? info->Int("teamFightPowerHistroy") : 0);
 }
 
@@ -77,7 +78,7 @@ void UIRankingMainPersonal::Refresh() {
     }();
     list_->UpdateData(ListRows(rows.begin(), rows.end()));
     lbRank->SetVisible(true);
-    lbRank->SetText(own ? GetDesc("我的排名：{1}", own->Int("rank")) : GetDesc("我的排名:未上榜"));
+    lbRank->SetText(own ? GetDesc("我的排名：{1}", own->rank()) : GetDesc("我的排名:未上榜"));
     lbLevel->SetVisible(kind_ == 1);
     lbFightPower->SetVisible(kind_ != 1);
     RecordPtr player = OneRecord("player");

@@ -7,6 +7,7 @@
 #include "app/views/soldier/uitinysoldierunite.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "record/army.h"
 
 using namespace engine;
 using script::Table;
@@ -48,7 +49,7 @@ void SkillTabs::Show(const Value& soldier, int star, bool isOther) {
     if (!bar_.GetIdx()) bar_.Select(1);
     ShowUniteSkills();
     if (isOther && uniteTable_) uniteTable_->ScrollToStart();
-    RecordPtr type = IsOwned(soldier) ? Soldiers().GetSoldierDataByTmplId(soldier["tmplId"].Int()) : nullptr;
+    auto type = IsOwned(soldier) ? Soldiers().GetSoldierDataByTmplId(soldier["tmplId"].Int()) : nullptr;
     for (size_t i = 0; i < parts_.buttons.size(); ++i)
         ShowDot(*parts_.buttons[i], i == 1 && type && Soldiers().CanSoldierUpgradeUniteSkill(type));
 }
@@ -113,12 +114,12 @@ void SkillTabs::ShowUniteSkills() {
     ListRows rows;
     Table united = TemplateOf(soldier_).Sub("uniteSkills");
     for (int pos = 1; united && united.Sub(pos); ++pos) {
-        RecordPtr raised =
-            OneRecord("soldierUniteSkill", {{"soldierId", soldier_["dataId"].Int()}, {"pos", pos}});
+        auto raised =
+            OneRecord<record::soldierUniteSkill>({.soldierId = soldier_["dataId"].Int(), .pos = pos});
         rows.push_back(Table::New({{"istmpl", soldier_["istmpl"]},
                                    {"conditions", united.Sub(pos)},
                                    {"id", united.Sub(pos).Sub(1)["skId"]},
-                                   {"level", raised && IsOwned(soldier_) ? raised->Int("level") : 0},
+                                   {"level", raised && IsOwned(soldier_) ? raised->level() : 0},
                                    {"pos", pos},
                                    {"tmplId", soldier_["tmplId"]}}));
     }

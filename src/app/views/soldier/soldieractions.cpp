@@ -10,6 +10,7 @@
 #include "app/views/soldier/soldierlook.h"
 #include "app/views/soldier/uisoldiermain.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
 
@@ -48,8 +49,8 @@ void UISoldierMain::Unlock() {
     if (!AskForPayment({DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")})) return;
     AskServer(*this, MSG_TAG::Soldier_Buy, {soldierData["tmplId"]}, [this, id = soldierData["tmplId"].Int()] {
         const auto isOwned = [id] {
-            const RecordPtr type = OneRecord("soldier", {{"tmplId", id}});
-            return type && type->Int("level") > 0;
+            const auto type = OneRecord<record::soldier>({.tmplId = id});
+            return type && type->level() > 0;
         };
         AwaitRecords(isOwned, WeakCallback([this] { onUpdateInfo(soldierData); }));
     });

@@ -7,6 +7,7 @@
 #include "app/views/base/itemwidgets.h"
 #include "base/log.h"
 #include "native/tags/goods.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/economy/droptypes.h"
 
@@ -44,9 +45,8 @@ void MarkSeen(const Value& entry) {
 
 Reserve ReserveOf(const Value& entry) {
     Reserve reserve;
-    for (const RecordPtr& stack : AllRecords("homesoldier", {{"tmplId", entry["tmplId"].Int()}}))
-        (stack->Int("level") == entry["level"].Int() ? reserve.ready : reserve.former) +=
-            stack->Int("amount");
+    for (const auto& stack : AllRecords<record::homesoldier>({.tmplId = entry["tmplId"].Int()}))
+        (stack->level() == entry["level"].Int() ? reserve.ready : reserve.former) += stack->amount();
     return reserve;
 }
 

@@ -5,6 +5,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/readable.h"
 #include "app/views/base/soldierwidgets.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/amounttext.h"
@@ -17,8 +18,8 @@ void TroopCard::Update(const script::Value& slot, double capacity, const Options
     if (slot.IsNil()) return;
     int64_t tmplId = slot["tmplId"].Int(), level = slot["level"].Int();
     script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-    RecordPtr type = Soldiers().GetSoldierDataByTmplId(tmplId);
-    int64_t typeLevel = type ? type->Int("level") : 0;
+    auto type = Soldiers().GetSoldierDataByTmplId(tmplId);
+    int64_t typeLevel = type ? type->level() : 0;
     SetIcon(*nodeIcon, "head/" + tmpl.Text("resid"));
     cardBg.ShowOnly(tmpl.Int("grade", 1));
 

@@ -7,6 +7,7 @@
 #include "app/views/soldier/soldierlook.h"
 #include "engine/button.h"
 #include "engine/engine.h"
+#include "record/army.h"
 
 using namespace engine;
 
@@ -23,7 +24,7 @@ class UINewSoldier final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: the type's dataId
         HoldScreen(*this);
-        const RecordPtr soldier = RecordArgument(args, 0, {"soldier"});
+        const auto soldier = RecordArgument<record::soldier>(args, 0);
         script::Table tmpl = TemplateOf(soldier);
         SetSimpleSkeleton(*skNode, "skeleton/soldier/" + tmpl.Text("resid"))->Play("walk", true);
         lbName->SetText(tmpl.Text("name"));

@@ -15,6 +15,7 @@
 #include "app/views/soldier/soldierlook.h"
 #include "engine/button.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/soldierprices.h"
 #include "rules/city/citywork.h"
 #include "rules/tables/localization.h"
@@ -76,7 +77,7 @@ class UISoldierBase final : public ViewBase {
 
     void Train() {
         if (amount <= 0 || IsHastyTap()) return;
-        if (TrainSlotCount() <= static_cast<int64_t>(AllRecords("trainsoldier").size()))
+        if (TrainSlotCount() <= static_cast<int64_t>(AllRecords<record::trainsoldier>().size()))
             return FloatMsg(GetDesc("兵营训练队列已满"), false);
         ExpectRecordChange("trainsoldier");
         AskServer(*this, MSG_TAG::Soldier_Build, {soldier["tmplId"], amount}, [this] {
@@ -106,7 +107,7 @@ class UISoldierBase final : public ViewBase {
         GrayNode(*btUpgradeLv, !HasNextLevel(soldier));
         GrayNode(*btUpgradeStar, !HasNextStar(soldier));
         LimitTrainingAmount();
-        GrayNode(*btTrain, AllRecords("trainsoldier").size() >= 3);
+        GrayNode(*btTrain, AllRecords<record::trainsoldier>().size() >= 3);
     }
 
     void LimitTrainingAmount() {

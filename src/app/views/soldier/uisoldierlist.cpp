@@ -8,6 +8,7 @@
 #include "app/models/newsoldiers.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/uitinysoldier.h"
+#include "record/army.h"
 #include "rules/city/citywork.h"
 #include "rules/tasks/strengthening.h"
 
@@ -65,16 +66,15 @@ class UISoldierList final : public ViewBase {
         });
         // Leads to a type that can gain a star, preferably to the type `first`.
         RegisterGuidePlace(*this, "star", [card](int64_t first) {
-            RecordList types = AllRecords("soldier");
+            auto types = AllRecords<record::soldier>();
             std::ranges::stable_partition(types,
-                                          [first](auto& type) { return type->Int("tmplId") == first; });
-            const auto able = std::ranges::find_if(
-                types, [](const RecordPtr& type) { return Soldiers().CanRaiseStar(type); });
-            if (able != types.end()) return card((*able)->Int("tmplId"));
-            for (const RecordPtr& type : types)  // otherwise leads to a type that only lacks a currency
+                                          [first](const auto& type) { return type->tmplId() == first; });
+            const auto able =
+                std::ranges::find_if(types, [](const auto& type) { return Soldiers().CanRaiseStar(type); });
+            if (able != types.end()) return card((*able)->tmplId());
+            for (const auto& type : types)  // otherwise leads to a type that only lacks a currency
                 if (const GuidePlace lack = UnaffordablePlace(NextStarPrice(type));
-                    IsStarAllowed(type->Int("star") + 1) && lack.lacks &&
-                    lack.lacks->type == DROP_TYPE::Currency)
+                    IsStarAllowed(type->star() + 1) && lack.lacks && lack.lacks->type == DROP_TYPE::Currency)
                     return lack;
             return GuidePlace{};
         });

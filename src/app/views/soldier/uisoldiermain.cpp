@@ -14,6 +14,7 @@
 #include "app/views/base/itemwidgets.h"
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/soldier/soldierentry.h"
+#include "record/army.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"
@@ -41,7 +42,7 @@ void UISoldierMain::onCreate(CallArgs args) {  // args: the entry, the node to f
     btResetStar->OnClick([this] { ResetLevelOrStar(false); });
     btUnlock->OnClick([this] { Unlock(); });
     RegisterGuidePlace(*this, "rise", [this](int64_t) {
-        const RecordPtr type = Soldiers().GetSoldierDataByTmplId(soldierData["tmplId"].Int());
+        const auto type = Soldiers().GetSoldierDataByTmplId(soldierData["tmplId"].Int());
         return type && Soldiers().CanRaiseLevel(type) ? GuidePlace{btnUpLv->Self()} : GuidePlace{};
     });
     RegisterGuidePlace(*this, "star", [this](int64_t) {

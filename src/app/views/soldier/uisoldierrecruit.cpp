@@ -19,6 +19,7 @@
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/soldierprices.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citywork.h"
@@ -109,7 +110,7 @@ class UISoldierRecruit final : public ViewBase {
     // Orders soldiers. Some of them can be available immediately. A training starts for the others.
     void OrderSoldiers(int amount) {
         const auto begins = [known = RunningTrainings()] {
-            return std::ranges::any_of(RunningTrainings(), [&known](const RecordPtr& order) {
+            return std::ranges::any_of(RunningTrainings(), [&known](const auto& order) {
                 return !std::ranges::count(known, order);
             });
         };
@@ -141,8 +142,8 @@ class UISoldierRecruit final : public ViewBase {
                   }));
     }
 
-    void OfferSpeedUp(const RecordPtr& order) {
-        auto left = static_cast<double>(order->Int("endTime") - ServerTime());
+    void OfferSpeedUp(const PtrTo<record::trainsoldier>& order) {
+        auto left = static_cast<double>(order->endTime() - ServerTime());
         auto gold = static_cast<double>(Soldiers().GetFastTrainCostGold(left));
         AlertBuy(
             GetDesc("是否要花费{1}{2}立即消除冷却", gold, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB)),

@@ -8,6 +8,7 @@
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
+#include "record/army.h"
 
 using namespace engine;
 using script::Value;
@@ -29,7 +30,7 @@ class UISoldierUpEffect final : public ViewBase {
     bool closable = false;
 
     void onCreate(CallArgs args) override {  // args: dataId of the type, RaisedBy
-        RecordPtr soldier = GetRecord("soldier", args[0].Int());
+        auto soldier = GetRecord<record::soldier>(args[0].Int());
         bool byStar = args[1].Int() == static_cast<int>(RaisedBy::Star);
         SetScreenTouch(
             [this] {
@@ -51,16 +52,16 @@ class UISoldierUpEffect final : public ViewBase {
         PlayCelebration(*this, particle, byStar ? "upstar" : "uplv", [this] { closable = true; });
     }
 
-    void ShowStar(const RecordPtr& soldier) {
-        soldierStar->SetText(soldier->Get("star").AsValue().Text());
-        script::Table skill = SkillOfStar(soldier, soldier->Int("star"));
+    void ShowStar(const PtrTo<record::soldier>& soldier) {
+        soldierStar->SetText(std::to_string(soldier->star()));
+        script::Table skill = SkillOfStar(soldier, soldier->star());
         if (!skill) return;
         SetIcon(*nodeIcon, "skill/" + skill.Text("icon"));
         featDesc->SetText(skill.Text("name"));
     }
 
-    void ShowLevel(const RecordPtr& soldier) {
-        SetSoldierLevelTag(soldier->Int("tmplId"), soldier->Int("level"), {.whole = &*soldierLv});
+    void ShowLevel(const PtrTo<record::soldier>& soldier) {
+        SetSoldierLevelTag(soldier->tmplId(), soldier->level(), {.whole = &*soldierLv});
         std::vector<std::string> gains = SoldierGainTexts(soldier);
         for (int i = 1; i <= HideUnusedAndCountUsed(soldierAttr, gains.size()); ++i)
             SetLocalString(*soldierAttr[i].attrVal, gains[static_cast<size_t>(i - 1)]);

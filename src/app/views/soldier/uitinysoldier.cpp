@@ -14,6 +14,7 @@
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/soldier/soldierentry.h"
 #include "engine/panel.h"
+#include "record/army.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
@@ -62,7 +63,7 @@ void UITinySoldier::Show(const script::Value& entry, bool isNew) {
 void UITinySoldier::ShowOwned() {
     if (!hasBarracks_) GrayNode(*btTrain, true);
     int64_t tmplId = entry_["tmplId"].Int();
-    RecordPtr type = Soldiers().GetSoldierDataByTmplId(tmplId);
+    auto type = Soldiers().GetSoldierDataByTmplId(tmplId);
     imgDot->SetVisible(type && Soldiers().SoldierIsOnTeam(tmplId) &&
                        (Soldiers().CanSoldierUpgrade(type) || Soldiers().CanSoldierUpgradeUniteSkill(type)));
 }

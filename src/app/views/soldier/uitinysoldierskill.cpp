@@ -6,6 +6,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
 #include "battle/buff/magicnumber.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/localization.h"
@@ -32,8 +33,8 @@ SkillTexts TextsOf(const script::Value& soldier, const script::Table& row) {
     std::string items;
     for (int i = 1; conditions && conditions.Sub(i); ++i) {
         script::Table needed = conditions.Sub(i);
-        RecordPtr other = Soldiers().GetSoldierDataByTmplId(needed.Int("soldier"));
-        bool met = other && other->Int("star") >= needed.Int("star");
+        auto other = Soldiers().GetSoldierDataByTmplId(needed.Int("soldier"));
+        bool met = other && other->star() >= needed.Int("star");
         std::string item = GetDesc("{1}星", needed["star"]) +
                            Soldiers().GetSoldierTemplate(needed.Int("soldier")).Text("name");
         if (!items.empty()) items += ",";

@@ -12,14 +12,15 @@
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/heroparts.h"
 #include "base/format.h"
+#include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/hero/heromanager.h"
 
 using namespace engine;
 using script::Table;
 
-void HeroDetails::Show(const RecordPtr& hero) {
-    Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
+void HeroDetails::Show(const PtrTo<record::hero>& hero) {
+    Table tmpl = Heroes().GetHeroTemplate(hero->tmplId());
     ShowHero(layout_, *heroIcon, hero);
     Text* level = FindText(layout_, "heroLevel");
     // A text without a placeholder for the level is only a sample in the layout.
@@ -30,46 +31,46 @@ void HeroDetails::Show(const RecordPtr& hero) {
     ShowSkills(hero, tmpl);
 }
 
-void HeroDetails::ShowTalents(const RecordPtr& hero, const Table& tmpl) {
-    int level = Heroes().GetTalentLv(tmpl.Int("quality"), static_cast<int>(hero->Int("star")));
+void HeroDetails::ShowTalents(const PtrTo<record::hero>& hero, const Table& tmpl) {
+    int level = Heroes().GetTalentLv(tmpl.Int("quality"), static_cast<int>(hero->star()));
     Table own = tmpl.Sub("talent");
     for (int i = 1; i <= talent.Count(); ++i) {
         Table fixed = own ? own.Sub(i) : nullptr;
-        RecordPtr rolled = OneRecord("herotalent", {{"heroId", hero->dataId()}, {"pos", i}});
+        auto rolled = OneRecord<record::herotalent>({.heroId = hero->dataId(), .pos = i});
         std::optional<int64_t> skill;
         if (fixed && fixed.Int("skill"))
             skill = fixed.Int("skill");
         else if (rolled)
-            skill = rolled->Int("tmplId");
+            skill = rolled->tmplId();
         talent[i].setTalent(skill, level);
     }
 }
 
-void HeroDetails::ShowAttributes(const RecordPtr& hero, const Table& tmpl) {
-    auto star = static_cast<int>(hero->Int("star"));
-    AttributeMap values = Heroes().GetHeroAttrs(hero->dataId(), hero->Int("tmplId"), star,
-                                                static_cast<int>(hero->Int("level")));
+void HeroDetails::ShowAttributes(const PtrTo<record::hero>& hero, const Table& tmpl) {
+    auto star = static_cast<int>(hero->star());
+    AttributeMap values =
+        Heroes().GetHeroAttrs(hero->dataId(), hero->tmplId(), star, static_cast<int>(hero->level()));
     for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, heroGrowth.size()); ++i) {
         SetLocalString(*heroAttr[i].attrVal, values[heroGrowth.at(static_cast<size_t>(i - 1)).attribute]);
         SetLocalString(*heroAttr[i].attrGrow, GrowthText(tmpl, star, i));
     }
 }
 
-void HeroDetails::ShowSkills(const RecordPtr& hero, const Table& tmpl) {
+void HeroDetails::ShowSkills(const PtrTo<record::hero>& hero, const Table& tmpl) {
     for (int i = 1; i <= heroSkill.Count(); ++i) {
         Table open = Heroes().GetSkillPosOpenTmpl(tmpl.Int("quality"), i);
         heroSkill[i].Root().SetVisible(static_cast<bool>(open));
         if (!open) continue;
-        RecordPtr learned = OneRecord("heroskill", {{"heroId", hero->dataId()}, {"pos", i}});
-        bool isLocked = hero->Int("star") < open.Int("star");
+        auto learned = OneRecord<record::heroskill>({.heroId = hero->dataId(), .pos = i});
+        bool isLocked = hero->star() < open.Int("star");
         if (isLocked || !learned)
             ShowNoSkill(heroSkill[i], isLocked);
         else
-            ShowSkill(heroSkill[i], hero, learned->Int("tmplId"), learned->Int("level"));
+            ShowSkill(heroSkill[i], hero, learned->tmplId(), learned->level());
     }
-    int64_t own = hero->Int("exSkillTmplId");
+    int64_t own = hero->exSkillTmplId();
     heroExSkill[1].Root().SetVisible(own > 0);
-    if (own > 0) ShowSkill(heroExSkill[1], hero, own, hero->Int("exSkillLv"));
+    if (own > 0) ShowSkill(heroExSkill[1], hero, own, hero->exSkillLv());
 }
 
 void HeroDetails::ShowNoSkill(SkillSlot& slot, bool isLocked) {
@@ -83,12 +84,12 @@ void HeroDetails::ShowNoSkill(SkillSlot& slot, bool isLocked) {
     slot.RootAs<Widget>().OnClick(nullptr);
 }
 
-void HeroDetails::ShowSkill(SkillSlot& slot, const RecordPtr& hero, int64_t id, int64_t level) {
+void HeroDetails::ShowSkill(SkillSlot& slot, const PtrTo<record::hero>& hero, int64_t id, int64_t level) {
     constexpr Color white{255, 255, 255};
     Table skill = Skills().GetSkillTmpl(id);
     if (!skill) return ShowNoSkill(slot, false);
-    auto extra = static_cast<int64_t>(Heroes().GetHeroSkillExLevel(
-        id, hero->Int("tmplId"), static_cast<int>(hero->Int("star")), hero->dataId()));
+    auto extra = static_cast<int64_t>(
+        Heroes().GetHeroSkillExLevel(id, hero->tmplId(), static_cast<int>(hero->star()), hero->dataId()));
     auto quality = static_cast<int>(skill.Int("quality"));
     GrayNode(slot.Root(), false);
     SetQuality(*slot.skQuality, quality);
@@ -100,7 +101,7 @@ void HeroDetails::ShowSkill(SkillSlot& slot, const RecordPtr& hero, int64_t id, 
     slot.skLevel->SetText(std::to_string(level + extra));
     slot.skLevel->SetSignalColor(extra > 0 ? raisedSkillColor : white);
     Node& node = slot.Root();
-    const bool isOwn = id == hero->Int("exSkillTmplId");
+    const bool isOwn = id == hero->exSkillTmplId();
     slot.RootAs<Widget>().OnClick([&node, skill, explained = isOwn ? level + extra : level] {
         HintAutoShow(*AppStatic->createViewAs<HintBase>("hint.hintskill", skill, explained), node);
     });

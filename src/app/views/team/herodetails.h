@@ -2,6 +2,7 @@
 #pragma once
 #include "app/views/hero/herotalent.h"
 #include "app/views/hero/uiherohead.h"
+#include "record/names/army.h"
 #include "rules/records/records.h"
 
 class HeroDetails {
@@ -9,7 +10,7 @@ class HeroDetails {
     explicit HeroDetails(Scope& layout) : layout_(layout) {}
     // Whether the layout has nodes for the details.
     explicit operator bool() const { return static_cast<bool>(heroIcon); }
-    void Show(const RecordPtr& hero);
+    void Show(const PtrTo<record::hero>& hero);
 
   private:
     struct Attribute : Scope {
@@ -20,10 +21,10 @@ class HeroDetails {
             skSchool{*this, "skSchool"}, skState{*this, "skState"};
         Member<engine::Text> skName{*this, "skName"}, skLevel{*this, "skLevel"};
     };
-    void ShowTalents(const RecordPtr& hero, const script::Table& tmpl);
-    void ShowAttributes(const RecordPtr& hero, const script::Table& tmpl);
-    void ShowSkills(const RecordPtr& hero, const script::Table& tmpl);
-    void ShowSkill(SkillSlot& slot, const RecordPtr& hero, int64_t skill, int64_t level);
+    void ShowTalents(const PtrTo<record::hero>& hero, const script::Table& tmpl);
+    void ShowAttributes(const PtrTo<record::hero>& hero, const script::Table& tmpl);
+    void ShowSkills(const PtrTo<record::hero>& hero, const script::Table& tmpl);
+    void ShowSkill(SkillSlot& slot, const PtrTo<record::hero>& hero, int64_t skill, int64_t level);
     static void ShowNoSkill(SkillSlot& slot, bool isLocked);
 
     Scope& layout_;

@@ -6,6 +6,7 @@
 #include "engine/clipping.h"
 #include "engine/palette.h"
 #include "engine/shapes.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 
@@ -63,7 +64,7 @@ std::map<int, int64_t> StartSlots(const Formation::Troops& troops) {
     return types;
 }
 
-void Lineup::Show(const Formation::Troops& troops, const RecordPtr& hero) {
+void Lineup::Show(const Formation::Troops& troops, const PtrTo<record::hero>& hero) {
     const std::map<int, int64_t> types = StartSlots(troops);
     for (int slot = 1; slot <= static_cast<int>(stacks_.size()); ++slot) {
         const Stack& stack = stacks_[static_cast<size_t>(slot - 1)];
@@ -72,6 +73,6 @@ void Lineup::Show(const Formation::Troops& troops, const RecordPtr& hero) {
         if (type != types.end())
             SetIcon(*stack.head, "head/" + Soldiers().GetSoldierTemplate(type->second).Text("resid"));
     }
-    SetSkeletonAnima(*hero_, hero ? HeroSkeletonFolder(Heroes().GetHeroTemplate(hero->Int("tmplId"))) : "",
+    SetSkeletonAnima(*hero_, hero ? HeroSkeletonFolder(Heroes().GetHeroTemplate(hero->tmplId())) : "",
                      "StandRight");
 }

@@ -16,6 +16,7 @@
 #include "engine/scene.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
@@ -42,7 +43,7 @@ std::string RemainingText(int64_t seconds, bool withSeconds = false) {
     return GetDesc("{1}秒", seconds);
 }
 
-PtrTo<record::wararmy> ArmyOf(const RecordPtr& team) {
+PtrTo<record::wararmy> ArmyOf(const PtrTo<record::team>& team) {
     return team ? OneRecord<record::wararmy>({.teamId = team->dataId(), .armyPlayerId = PlayerId()})
                 : nullptr;
 }
@@ -168,13 +169,13 @@ void UITeamPage::ShowWarState(const PtrTo<record::wararmy>& army) {
 void UITeamPage::ShowRaidState() {
     for (const RecordPtr& raid :
          AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
-        if (OneRecord("dsArmyteam", {{"armyId", raid->Int("dsArmyId")}, {"teamId", team->dataId()}}))
+        if (OneRecord<record::dsArmyteam>({.armyId = raid->Int("dsArmyId"), .teamId = team->dataId()}))
             return ShowStatusText(
                 GetDesc("行军中剩余{1}", RemainingText(SecondsUntil(raid->Int("endTime")))));
-    const RecordPtr post = WallPostOf(*team);
+    const auto post = WallPostOf(*team);
     if (!post) return ShowStatusText(GetDesc("队伍正在忙碌中"));
     ShowStatusText(GetDesc("部队防守中"));
-    ShowOption(2, "停止防守", [this, place = post->Int("pos")] {
+    ShowOption(2, "停止防守", [this, place = post->pos()] {
         AskServer(*this, MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0});
     });
 }

@@ -5,18 +5,19 @@
 #include "app/controls/portraitutil.h"
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/team/uiteamsoldier.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/amounttext.h"
 
-void UIHomeSoldier::Update(const std::optional<Formation::Troop>& stack, const RecordPtr& hero) {
+void UIHomeSoldier::Update(const std::optional<Formation::Troop>& stack, const PtrTo<record::hero>& hero) {
     const KeepCurrent kept(*this, [this] { Update(homeSoldierData, heroData); });
     homeSoldierData = stack;
     heroData = hero;
     if (!stack) return;
     auto [tmplId, level] = stack->kind;
-    RecordPtr type = Soldiers().GetSoldierDataByTmplId(tmplId);
-    int64_t star = type ? type->Int("star") : 0;
-    isVeteran = type && level < type->Int("level");
+    auto type = Soldiers().GetSoldierDataByTmplId(tmplId);
+    int64_t star = type ? type->star() : 0;
+    isVeteran = type && level < type->level();
     nodeLvUp->SetVisible(isVeteran);
     SetSkeletonAnima(*nodeLvUp, "skeleton/ui/lvuparrow");
 

@@ -2,15 +2,16 @@
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/army.h"
 #include "rules/army/formation.h"
 
 class UIHomeSoldier final : public ViewBase {
   public:
-    void Update(const std::optional<Formation::Troop>& stack, const RecordPtr& hero);
+    void Update(const std::optional<Formation::Troop>& stack, const PtrTo<record::hero>& hero);
     engine::Widget& GetTouchNode() const { return *bgContainer; }
 
     std::optional<Formation::Troop> homeSoldierData;
-    RecordPtr heroData;
+    PtrTo<record::hero> heroData;
     bool isVeteran = false;  // below the current level of its type
 
   private:

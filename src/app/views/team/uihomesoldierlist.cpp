@@ -3,13 +3,14 @@
 #include "app/controls/app.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/listening.h"
+#include "record/army.h"
 
 void UIHomeSoldierList::onCreate(CallArgs args) {  // args: callback that runs once all cards exist
     complete_ = args[0].AsFunction();
     addEnterFrame(*this, "cards", [this](double) { AddCard(); });
 }
 
-void UIHomeSoldierList::Update(Page page, const RecordPtr& hero) {
+void UIHomeSoldierList::Update(Page page, const PtrTo<record::hero>& hero) {
     soldierArray_ = std::move(page);
     hero_ = hero;
     for (size_t i = 0; i < cards_.size(); ++i) ShowCard(i);

@@ -3,11 +3,12 @@
 #include "app/controls/usedplaces.h"
 #include "app/views/team/uihomesoldier.h"
 #include "engine/button.h"
+#include "record/names/army.h"
 
 class UIHomeSoldierList final : public ViewBase {
   public:
     using Page = std::vector<Formation::Troop>;
-    void Update(Page page, const RecordPtr& hero);
+    void Update(Page page, const PtrTo<record::hero>& hero);
     int Size() const { return nodeSoldier.Count(); }
     const std::vector<std::shared_ptr<UIHomeSoldier>>& Cards() const { return cards_; }
 
@@ -21,6 +22,6 @@ class UIHomeSoldierList final : public ViewBase {
     PlacesInOrder<engine::Node> nodeSoldier{*this, "nodeSoldier"};
     std::vector<std::shared_ptr<UIHomeSoldier>> cards_;
     Page soldierArray_;
-    RecordPtr hero_;
+    PtrTo<record::hero> hero_;
     script::Function complete_;
 };

@@ -6,6 +6,7 @@
 #include "app/controls/viewstack.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/team/uiteampage.h"
+#include "record/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/localization.h"
@@ -35,7 +36,7 @@ class UITeam final : public ViewBase {
         ShowDots();
         RegisterGuidePlace(*this, "vacant", [this](int64_t) {  // the first tab without a team
             for (int tab = 1; tab <= teams; ++tab)
-                if (!OneRecord("team", {{"pos", tab}}))
+                if (!OneRecord<record::team>({.pos = tab}))
                     return btTab[tab].IsBright() ? GuidePlace{btTab[tab].Self()} : GuidePlace{};
             return GuidePlace{};
         });
@@ -49,7 +50,7 @@ class UITeam final : public ViewBase {
             return GuidePlaceOfTab(FindImprovementTarget(Improvement::FillTeam));
         });
         RegisterGuidePlace(*this, "revival", [this](int64_t) {
-            const RecordPtr team = GetRecord("team", FindImprovementTarget(Improvement::CallBack));
+            const auto team = GetRecord<record::team>(FindImprovementTarget(Improvement::CallBack));
             if (!team) return GuidePlace{};
             const GuidePlace tab = GuidePlaceOfTab(team->dataId());
             return tab ? tab
@@ -58,8 +59,8 @@ class UITeam final : public ViewBase {
     }
 
     GuidePlace GuidePlaceOfTab(int64_t teamId) const {  // empty if that tab is already open
-        const RecordPtr team = GetRecord("team", teamId);
-        Button* tab = team ? &btTab[static_cast<int>(team->Int("pos"))] : nullptr;
+        const auto team = GetRecord<record::team>(teamId);
+        Button* tab = team ? &btTab[static_cast<int>(team->pos())] : nullptr;
         return tab && tab->IsBright() ? GuidePlace{tab->Self()} : GuidePlace{};
     }
 
@@ -85,7 +86,7 @@ class UITeam final : public ViewBase {
     void ShowDots() {
         const KeepCurrent kept(*this, [this] { ShowDots(); });
         for (int tab = 1; tab < wallTab; ++tab) {
-            RecordPtr team = tab <= teams ? OneRecord("team", {{"pos", tab}}) : nullptr;
+            auto team = tab <= teams ? OneRecord<record::team>({.pos = tab}) : nullptr;
             ShowDot(btTab[tab], team && Teams().CanTeamAddSoldier(team));
         }
     }

@@ -16,6 +16,7 @@
 #include "engine/placement.h"
 #include "engine/timeline.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -44,13 +45,15 @@ class UITeamCreate final : public ViewBase {
     HeroDetails* details = &ownDetails;
     std::shared_ptr<ListView> list;
 
-    RecordPtr teamData, origHeroData, selHeroData;
+    PtrTo<record::team> teamData;
+    PtrTo<record::hero> origHeroData;
+    PtrTo<record::hero> selHeroData;
     int64_t place = 0;
 
     void onCreate(CallArgs args) override {  // args: team or nil, its place
-        teamData = args[0].As<Record>();
+        teamData = args[0].As<record::team>();
         place = args[1].Int();
-        origHeroData = teamData ? GetRecord("hero", teamData->Int("heroId")) : nullptr;
+        origHeroData = teamData ? GetRecord<record::hero>(teamData->heroId()) : nullptr;
         selHeroData = origHeroData;
         Size screen = TheEngine().VisibleSize();
         SetPosition(screen.width / 2, screen.height / 2);
@@ -68,7 +71,7 @@ class UITeamCreate final : public ViewBase {
             return selHeroData ? GuidePlace{} : FindRowPlace(list, [](auto&) { return true; });
         });
         RegisterGuidePlace(*this, "leader", [this](int64_t) {
-            const RecordPtr better = teamData ? FindBetterLeader(teamData) : nullptr;
+            const auto better = teamData ? FindBetterLeader(teamData) : nullptr;
             if (!better) return GuidePlace{};
             if (selHeroData == better) return GuidePlace{btSure->Self()};
             return FindRowPlace(list,
@@ -85,12 +88,12 @@ class UITeamCreate final : public ViewBase {
     // team.
     void FillList() {
         std::set<int64_t> leading;
-        for (const RecordPtr& team : AllRecords("team"))
-            if (RecordPtr hero = GetRecord("hero", team->Int("heroId"))) leading.insert(hero->Int("tmplId"));
-        if (origHeroData) leading.erase(origHeroData->Int("tmplId"));
+        for (const auto& team : AllRecords<record::team>())
+            if (auto hero = GetRecord<record::hero>(team->heroId())) leading.insert(hero->tmplId());
+        if (origHeroData) leading.erase(origHeroData->tmplId());
         ListRows heroes;
-        for (const RecordPtr& hero : Heroes().GetHeroList())
-            if (!leading.contains(hero->Int("tmplId"))) heroes.emplace_back(hero);
+        for (const auto& hero : Heroes().GetHeroList())
+            if (!leading.contains(hero->tmplId())) heroes.emplace_back(hero);
         Node& area = FindOrAddArea(lyHeroList, *getResourceNode(),
                                    {std::min(1094.f, TheEngine().VisibleSize().width - 40), 156});
         // Default place: below the hero's details.
@@ -103,7 +106,7 @@ class UITeamCreate final : public ViewBase {
                                   [this](UITeamCreateNode& cell, const script::Value& hero) {
                                       cell.Update(hero, {.checked = hero.As<Record>() == selHeroData});
                                   },
-                              .touched = [this](const RecordPtr& hero) { Choose(hero); },
+                              .touched = [this](const PtrTo<record::hero>& hero) { Choose(hero); },
                               .horizontal = true});
         if (!selHeroData) ShowWaitingHeroes(heroes);
         list->UpdateData(std::move(heroes));
@@ -116,13 +119,13 @@ class UITeamCreate final : public ViewBase {
             while (next < heroes.size() && !shown.insert(heroes[next]["tmplId"].Int()).second) ++next;
             place.Root().SetVisible(next < heroes.size());
             if (next == heroes.size()) continue;
-            const RecordPtr hero = heroes[next].As<Record>();
-            ShowHeroFigure(*place.ndFigure, Heroes().GetHeroTemplate(hero->Int("tmplId")));
+            const auto hero = heroes[next].As<record::hero>();
+            ShowHeroFigure(*place.ndFigure, Heroes().GetHeroTemplate(hero->tmplId()));
             place.RootAs<Widget>().OnClick([this, hero] { Choose(hero); });
         }
     }
 
-    void Choose(const RecordPtr& hero) {
+    void Choose(const PtrTo<record::hero>& hero) {
         selHeroData = hero;
         onUpdate();
     }
@@ -163,8 +166,8 @@ class UITeamCreate final : public ViewBase {
 
     void SendAndClose(int tag, const std::vector<script::Value>& values) {
         const auto leader = [place = place] {
-            const RecordPtr team = OneRecord("team", {{"pos", place}});
-            return team ? team->Int("heroId") : 0;
+            const auto team = OneRecord<record::team>({.pos = place});
+            return team ? team->heroId() : 0;
         };
         AskServer(*this, tag, values, [this, leader, former = leader()] {
             AwaitRecords([leader, former] { return leader() != former; }, WeakCallback([this] { Close(); }),

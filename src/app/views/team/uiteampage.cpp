@@ -10,6 +10,7 @@
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
@@ -87,8 +88,8 @@ void UITeamPage::ResetTempData() {
 
 void UITeamPage::UpdateTeam() {
     ResetTempData();
-    team = OneRecord("team", {{"pos", m_nTeamIdx}});
-    hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
+    team = OneRecord<record::team>({.pos = m_nTeamIdx});
+    hero = team ? GetRecord<record::hero>(team->heroId()) : nullptr;
     capacity = team ? static_cast<double>(Teams().SlotCapacity(team)) : 0;
     nodeTeamHero->Update(hero, {.onClick = [this] { SwitchHero(); }, .busy = true, .addable = true});
     ShowTroops();

@@ -12,6 +12,7 @@
 #include "app/views/team/uiteamsoldier.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "record/names/army.h"
 #include "record/names/warmap.h"
 #include "rules/army/formation.h"
 
@@ -91,7 +92,8 @@ class UITeamPage final : public ViewBase {
     Member<engine::Button> btTiredHint{*this, "btTiredHint"}, btSpeedUp{*this, "btSpeedUp"};
 
     int m_nTeamIdx = 1, lockData = 0, homeSoldierPage = 0;
-    RecordPtr team, hero;  // the shown team and its hero; null if there is none
+    PtrTo<record::team> team;
+    PtrTo<record::hero> hero;  // the shown team and its hero; null if there is none
     double capacity = 0;
     Formation formation;
     std::shared_ptr<UIHeroHead> nodeTeamHero;

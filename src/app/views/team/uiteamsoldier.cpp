@@ -1,6 +1,7 @@
 #include "app/views/team/uiteamsoldier.h"
 
 #include "app/controls/keepcurrent.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 
 using engine::Touch;
@@ -21,19 +22,20 @@ void UITeamPageSoldier::reCreate() {
     GetTouchNode().OnTouch([](Widget::TouchStep, const Touch&) {});
 }
 
-void UITeamPageSoldier::Show(const Formation::Troop& troop, double capacity, const RecordPtr& hero) {
+void UITeamPageSoldier::Show(const Formation::Troop& troop, double capacity,
+                             const PtrTo<record::hero>& hero) {
     const KeepCurrent kept(*this, [this] { Show(*troop_, maxSoldier_, hero_); });
     troop_ = troop;
     maxSoldier_ = capacity;
     hero_ = hero;
-    RecordPtr type = Soldiers().GetSoldierDataByTmplId(troop.kind.tmplId);
+    auto type = Soldiers().GetSoldierDataByTmplId(troop.kind.tmplId);
     Update(AsValue(troop), capacity,
-           {.defaultStar = type ? static_cast<int>(type->Int("star")) : 0, .hero = hero, .isEdited = true});
+           {.defaultStar = type ? static_cast<int>(type->star()) : 0, .hero = hero, .isEdited = true});
 }
 
 bool UITeamPageSoldier::IsVeteran() const {
-    RecordPtr type = troop_ ? Soldiers().GetSoldierDataByTmplId(troop_->kind.tmplId) : nullptr;
-    return type && troop_->kind.level < type->Int("level");
+    auto type = troop_ ? Soldiers().GetSoldierDataByTmplId(troop_->kind.tmplId) : nullptr;
+    return type && troop_->kind.level < type->level();
 }
 
 namespace {

@@ -10,6 +10,7 @@
 #include "app/views/base/modelinits.h"
 #include "app/views/base/soldierwidgets.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/hero/heromanager.h"
@@ -47,10 +48,9 @@ void UITinyVeteranSoldier::Show(const Table& group) {
     SetSoldierLevelTag(tmplId, group.Int("level"), {&*soldierLevel, &*soldierSubLv});
     SetSoldierLevelTag(tmplId, group.Int("soldierLv"), {&*soldierLevelNext, &*soldierSubLvNext});
     CenterWithParent({&*soldierLevel, &*soldierSubLv, &*soldierLevelNext, &*soldierSubLvNext});
-    RecordPtr team = teamId ? GetRecord("team", teamId) : nullptr,
-              hero = team ? GetRecord("hero", team->Int("heroId")) : nullptr;
-    SetLocalString(*heroName,
-                   hero ? Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name") : GetDesc("家园"));
+    auto team = teamId ? GetRecord<record::team>(teamId) : nullptr;
+    auto hero = team ? GetRecord<record::hero>(team->heroId()) : nullptr;
+    SetLocalString(*heroName, hero ? Heroes().GetHeroTemplate(hero->tmplId()).Text("name") : GetDesc("家园"));
 
     lyHomeSoldier->SetVisible(teamId == 0);
     lyTeamSoldier->SetVisible(teamId != 0);
@@ -78,8 +78,8 @@ void UITinyVeteranSoldier::Upgrade() {
     const Table group = veteranSoldier;
     int64_t teamId = group.Int("teamId"), tmplId = group.Int("tmplId");
     int amount = teamId ? static_cast<int>(group.Int("amount")) : count_;
-    RecordPtr stack =
-        teamId ? nullptr : OneRecord("homesoldier", {{"tmplId", tmplId}, {"level", group.Int("level")}});
+    PtrTo<record::homesoldier> stack =
+        teamId ? nullptr : OneRecord<record::homesoldier>({.tmplId = tmplId, .level = group.Int("level")});
     if (!teamId && !stack) return;
     std::vector<script::Value> values = teamId ? std::vector<script::Value>{teamId, tmplId}
                                                : std::vector<script::Value>{stack->dataId(), amount};

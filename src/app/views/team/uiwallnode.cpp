@@ -5,6 +5,7 @@
 #include "app/controls/feedback.h"
 #include "app/views/base/features.h"
 #include "native/tags/lands.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamstate.h"
 #include "rules/tables/localization.h"
@@ -20,29 +21,28 @@ void UIWallNode::onCreate(CallArgs) {
     btnOpt[2].btnTitle->SetText(GetDesc("停止防守"));
 }
 
-static RecordList TeamsForWall() {
-    RecordList teams = AllRecords("team");
-    std::erase_if(teams, [](const RecordPtr& team) { return !TeamState::Of(*team).IsFree(); });
+static PtrsTo<record::team> TeamsForWall() {
+    auto teams = AllRecords<record::team>();
+    std::erase_if(teams, [](const auto& team) { return !TeamState::Of(*team).IsFree(); });
     return teams;
 }
 
 void UIWallNode::Show(int64_t place) {
     place_ = place;
-    const RecordPtr raid = PlayerRaidRecord(),
-                    posted = raid ? OneRecord("dsArmyteam",
-                                              {{"armyId", raid->Int("defenceArmyId")}, {"pos", place}})
-                                  : nullptr;
+    const RecordPtr raid = PlayerRaidRecord();
+    const auto posted =
+        raid ? OneRecord<record::dsArmyteam>({.pos = place, .armyId = raid->Int("defenceArmyId")}) : nullptr;
     labelStatus->SetVisible(posted != nullptr);
     labelStatus->SetText(GetDesc("部队防守中"));
     btnOpt[1].Root().SetVisible(!posted);
     btnOpt[2].Root().SetVisible(posted != nullptr);
     row.Show(posted ? DefenderOf(*posted) : Defender(), false);
-    power.Show(posted ? Soldiers().GetTeamFightPower(posted->Int("teamId")) : 0);
+    power.Show(posted ? Soldiers().GetTeamFightPower(posted->teamId()) : 0);
     if (!posted) GrayNode(btnOpt[1].Root(), TeamsForWall().empty());
 }
 
 void UIWallNode::Choose() {
-    const RecordList idle = TeamsForWall();
+    const PtrsTo<record::team> idle = TeamsForWall();
     if (idle.empty()) return FloatMsg("没有空闲的队伍", false);
     OpenFeature("raid.uiteamselect", script::ToScript(idle).first, WeakCallback([this](CallArgs args) {
                     SetDefenceTeam(args[0].GetOrThrow<Record>().dataId());

@@ -1,5 +1,6 @@
 // The teams that can attack a road barrier: idle teams in one of the cities that the road connects.
 #pragma once
+#include "record/names/army.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/records/records.h"
@@ -12,7 +13,7 @@ struct Barrier {
           cityB(row.Int("cityB")),
           road(RoadKey(cityA, cityB)) {}
 
-    bool CanBeAttackedBy(const Record& team, const record::wararmy& army) const {
+    bool CanBeAttackedBy(const record::team& team, const record::wararmy& army) const {
         const int64_t city = army.cityId();
         return army.moveEndTime() == 0 && (city == cityA || city == cityB) && IsIdle(team);
     }

@@ -1,6 +1,7 @@
 #include "app/views/war/shadowcard.h"
 
 #include "app/controls/binding.h"
+#include "record/army.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -13,9 +14,9 @@ void ShadowCard::Show(const CityShadows::Shadow& shadow) {
                   {.removable = true});
     SetLocalString(*lbLocate, GetDesc(War().GetWarMapTmpl(shadow.city).Text("name")));
     int64_t alive = 0, all = 0;
-    for (const RecordPtr& stack : AllRecords("dsArmyteamsoldier", {{"teamId", team.dataId()}})) {
-        all += stack->Int("amount");
-        alive += stack->Int("amount") - stack->Int("deadAmt");
+    for (const auto& stack : AllRecords<record::dsArmyteamsoldier>({.teamId = team.dataId()})) {
+        all += stack->amount();
+        alive += stack->amount() - stack->deadAmt();
     }
     lyHp->SetVisible(alive < all);
     if (alive >= all) return;

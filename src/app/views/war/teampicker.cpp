@@ -8,6 +8,7 @@
 #include "app/controls/windowsize.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/war/barrierteams.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teammgr.h"
@@ -17,7 +18,7 @@
 using namespace engine;
 
 void TeamPicker::Start(const char* rowView,
-                       const std::function<bool(const Record&, const record::wararmy&)>& stands) {
+                       const std::function<bool(const record::team&, const record::wararmy&)>& stands) {
     constexpr float buttonsApart = 282;
     constexpr int wholeWidth = 3;  // cells
     for (Node* unused : {&*ndTrans, &*lbCost, &*btAutoAdd, &*ndMarch}) unused->SetVisible(false);
@@ -25,7 +26,7 @@ void TeamPicker::Start(const char* rowView,
     CenterVisibleNodes({&*btClose, &*ndDispatch}, {}, buttonsApart);
     btClose->OnClick([this] { CloseSecondaryView(*this); });
 
-    for (const RecordPtr& team : Teams().GetAllTeams()) {
+    for (const auto& team : Teams().GetAllTeams()) {
         const auto army = WarArmyOf(*team);
         if (army && army->moveEndTime() == 0 && stands(*team, *army)) teams_.push_back(team);
     }
@@ -35,9 +36,8 @@ void TeamPicker::Start(const char* rowView,
     list_->Setup({.viewName = rowView,
                   .cellSize = {cellWidth, 0},
                   .update =
-                      [this](PickedTeam& row, const RecordPtr& team) {
-                          const RecordPtr record = team;
-                          row.onUpdate(record, record->dataId() == selTeamId);
+                      [this](PickedTeam& row, const PtrTo<record::team>& team) {
+                          row.onUpdate(team, team->dataId() == selTeamId);
                       },
                   .touched = [this](const RecordPtr& team) { onTap(team->dataId()); },
                   .horizontal = true});
@@ -50,12 +50,12 @@ void TeamPicker::Start(const char* rowView,
     list_->SetPosition(missing * cellWidth / 2, 0);
     ShowTeams();
     RegisterGuidePlace(*this, "strongest", [this](int64_t) {  // no place once the strongest team is chosen
-        const RecordPtr strongest = TeamManager::StrongestOf(teams_);
+        const auto strongest = TeamManager::StrongestOf(teams_);
         if (!strongest || strongest->dataId() == selTeamId) return GuidePlace{};
         return FindRowPlace(list_, [&](const script::Value& row) { return row.As<Record>() == strongest; });
     });
     RegisterGuidePlace(*this, "departure", [this](int64_t) {  // only for a rested team with soldiers
-        const RecordPtr team = GetRecord("team", selTeamId);
+        const auto team = GetRecord<record::team>(selTeamId);
         const bool canGo = team && !IsTooTired(*team) && CombatTeams().GetTeamInfoByData(selTeamId);
         return canGo ? GuidePlace{btDispatch->Self()} : GuidePlace{};
     });

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
+#include "record/names/army.h"
 #include "record/names/warmap.h"
 #include "rules/records/records.h"
 
@@ -13,7 +14,7 @@ class TeamPicker : public ViewBase {
     // Lists the player's teams in the war that aren't marching and for which `stands` returns true. The first
     // one is chosen.
     void Start(const char* rowView,
-               const std::function<bool(const Record& team, const record::wararmy& army)>& stands);
+               const std::function<bool(const record::team& team, const record::wararmy& army)>& stands);
     void ShowTeams();
     int64_t selTeamId = 0;  // 0: none
     std::function<void(int64_t team)> onTap;  // called with the tapped team of the list
@@ -24,7 +25,7 @@ class TeamPicker : public ViewBase {
     Member<engine::Node> lyTeamList{*this, "lyTeamList"}, ndTrans{*this, "ndTrans"}, lbCost{*this, "lbCost"},
         btAutoAdd{*this, "btAutoAdd"}, ndDispatch{*this, "ndDispatch"};
     Maybe<engine::Node> ndMarch{*this, "ndMarch"};
-    std::vector<RecordPtr> teams_;
+    std::vector<PtrTo<record::team>> teams_;
     std::shared_ptr<ListView> list_;
 };
 
@@ -32,5 +33,5 @@ class TeamPicker : public ViewBase {
 class PickedTeam {
   public:
     virtual ~PickedTeam() = default;
-    virtual void onUpdate(const RecordPtr& team, bool chosen) = 0;
+    virtual void onUpdate(const PtrTo<record::team>& team, bool chosen) = 0;
 };

@@ -12,6 +12,7 @@
 #include "app/views/war/teampicker.h"
 #include "base/log.h"
 #include "engine/action.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 
 using namespace engine;
@@ -54,15 +55,15 @@ void TeamRow::PrepareForList() {
     lyBg->SetTouchEnabled(false);
 }
 
-void TeamRow::ShowTeam(const RecordPtr& team) {
-    const RecordPtr hero = GetRecord("hero", team->Int("heroId"));
-    if (!hero) return printMismatch("can't find team hero %d", team->Int("heroId"));
+void TeamRow::ShowTeam(const PtrTo<record::team>& team) {
+    const auto hero = GetRecord<record::hero>(team->heroId());
+    if (!hero) return printMismatch("can't find team hero %d", team->heroId());
     if (head_) head_->Update(hero);
     if (heroIcon) ShowHeroWithPortrait(*this, *heroIcon, HeroFactsOf(hero));
     ShowTroops(soldier, *team);
     for (int place = 1; place <= soldier.Count(); ++place) {
         const bool isEmpty =
-            OneRecord("teamsoldier", {{"teamId", team->dataId()}, {"pos", place}, {"amount", 0}}) != nullptr;
+            OneRecord<record::teamsoldier>({.teamId = team->dataId(), .pos = place, .amount = 0}) != nullptr;
         // Sticky, so that it stays grey when the whole card is shown in colour again.
         GrayNode(soldier[place].Root(), isEmpty, true, isEmpty);
     }
@@ -102,7 +103,7 @@ void TeamRow::ShowMarchTime(int64_t seconds) {
                           lbTimeBg->Position().y);
 }
 
-void TeamRow::ShowTiredness(const RecordPtr& team, int64_t limit) {
+void TeamRow::ShowTiredness(const PtrTo<record::team>& team, int64_t limit) {
     const int64_t points = TiredPoints(*team);
     lbTired->SetVisible(points > 0);
     SetLocalString(*lbTired, points);

@@ -3,16 +3,17 @@
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/raid/troopicons.h"
+#include "record/names/army.h"
 
 class TeamRow : public ViewBase {
   protected:
     void onCreate(CallArgs args) override;
-    void ShowTeam(const RecordPtr& team);
+    void ShowTeam(const PtrTo<record::team>& team);
     void ShowChosen(bool chosen);  // the mark slides up from behind the card
     void ShowRefusal(const std::string& reason);  // shows the reason on a plate; "" hides the plate
     void ShowMarchTime(int64_t seconds);  // shows the travel time on a plate
     // Shows the team's tiredness and a button to clear it. The number is highlighted from `limit` on.
-    void ShowTiredness(const RecordPtr& team, int64_t limit = 0);
+    void ShowTiredness(const PtrTo<record::team>& team, int64_t limit = 0);
 
     Member<engine::Widget> lyBg{*this, "lyBg"};
     Member<engine::Node> lbTiredFull{*this, "lbTiredFull"}, lbTimeBg{*this, "lbTimeBg"},

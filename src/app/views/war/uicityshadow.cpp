@@ -18,6 +18,7 @@
 #include "app/views/war/shadowcard.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/economy/currencytypes.h"
@@ -97,7 +98,7 @@ class UICityShadow final : public ViewBase {
 
     void ShowTeams() {
         for (int place = 1; place <= lyTeam.Count(); ++place) {
-            const RecordPtr team = OneRecord("team", {{"pos", place}});
+            const auto team = OneRecord<record::team>({.pos = place});
             const bool isInWar = team && WarArmyOf(*team);
             lyTeam[place].Root().SetVisible(isInWar);
             if (!isInWar) continue;
@@ -117,8 +118,8 @@ class UICityShadow final : public ViewBase {
 
     double Price() const { return War().GetWarCityBuildingPowerTmpl(cityId).Number("shadowSilver"); }
 
-    void ShowTeam(TeamLine& line, const RecordPtr& team) {
-        if (const RecordPtr hero = GetRecord("hero", team->Int("heroId"))) {
+    void ShowTeam(TeamLine& line, const PtrTo<record::team>& team) {
+        if (const auto hero = GetRecord<record::hero>(team->heroId())) {
             const HeroFacts facts = HeroFactsOf(hero);
             SetIcon(*line.ndHero, HeroHeadIcon(facts.tmpl.Text("icon")));
             ShowHeroDetails(line, facts);
@@ -135,7 +136,7 @@ class UICityShadow final : public ViewBase {
         line.btShadow->OnClick([this, team] { CreateShadow(*team); });
     }
 
-    void CreateShadow(const Record& team) {
+    void CreateShadow(const record::team& team) {
         if (const std::string refusal = shadows->WhyNotAddShadow(team); !refusal.empty())
             return FloatMsg(refusal, false);
         if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Price()})) return;

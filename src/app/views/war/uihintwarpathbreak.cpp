@@ -8,6 +8,7 @@
 #include "app/views/war/barrierteams.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
@@ -57,7 +58,7 @@ class UIHintWarPathBreak final : public HintBase {
     static void Attack(const Barrier& barrier) {
         bool hasTeam = false;
         for (const auto& army : AllRecords<record::wararmy>({.armyPlayerId = PlayerId()})) {
-            const RecordPtr team = GetRecord("team", army->teamId());
+            const auto team = GetRecord<record::team>(army->teamId());
             hasTeam = hasTeam || (team && barrier.CanBeAttackedBy(*team, *army));
         }
         if (!hasTeam) return FloatMsg("需要有部队在相邻城市才能发起攻击", false);

@@ -16,6 +16,7 @@
 #include "app/views/war/battle/ownteams.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teammgr.h"
@@ -107,20 +108,20 @@ class UIWarBattleGuide final : public ViewBase {
     }
 
     static int64_t countAvailablePlayerTeam() {
-        return std::ranges::count_if(AllRecords("team"), [](const RecordPtr& record) {
+        return std::ranges::count_if(AllRecords<record::team>(), [](const auto& record) {
             return static_cast<bool>(CombatTeams().GetTeamInfoByData(record->dataId()));
         });
     }
 
     // Whether a team can be sent now. All of them can be away on the world map, for hours.
     bool CanSendTeam() const {
-        return std::ranges::any_of(AllRecords("team"), [this](const RecordPtr& team) {
+        return std::ranges::any_of(AllRecords<record::team>(), [this](const auto& team) {
             return MarchPlan::Of(*team, cityId, War().CountryId()).refusal.empty();
         });
     }
 
     void ShowTeams() {
-        const RecordList own = StartTime() ? Teams().GetAllTeams() : RecordList();
+        const auto own = StartTime() ? Teams().GetAllTeams() : PtrsTo<record::team>();
         for (int i = 1; i <= team.Count(); ++i) {
             const size_t index = static_cast<size_t>(i) - 1;
             if (index >= own.size()) {

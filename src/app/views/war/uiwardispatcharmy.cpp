@@ -18,6 +18,7 @@
 #include "app/views/base/currencywidgets.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/teamchanges.h"
@@ -40,7 +41,7 @@ void UIWarDispatchArmy::Start(int64_t city, Orders orders) {
     orders_ = std::move(orders);
     if (!War().City(city) || !War().Joiner() || !War().GetCityConfig(city))
         throw base::Mismatch("there is no war city %d", city);
-    for (const RecordPtr& team : Teams().GetAllTeams()) teamAry.push_back({team});
+    for (const auto& team : Teams().GetAllTeams()) teamAry.push_back({team});
     AddRows();
     warning_ = Warning();
     btClose->OnClick([this] { CloseSecondaryView(*this); });
@@ -48,8 +49,8 @@ void UIWarDispatchArmy::Start(int64_t city, Orders orders) {
     btDispatch->OnClick([this] { Dispatch(); });
     btTrans->OnClick([this] { Teleport(); });
     RegisterGuidePlace(*this, "refill", [this](int64_t) {
-        RecordList teams = TeamsOutOfBattle();
-        std::erase_if(teams, [](const RecordPtr& team) { return !CanReceiveSoldiers(team); });
+        PtrsTo<record::team> teams = TeamsOutOfBattle();
+        std::erase_if(teams, [](const auto& team) { return !CanReceiveSoldiers(team); });
         return Teams().PlanAutoAdd(teams).fills.empty() ? GuidePlace{} : GuidePlace{btAutoAdd->Self()};
     });
     RegisterGuidePlace(*this, "ready", [this](int64_t) {  // an idle team, as long as none is chosen
@@ -192,15 +193,15 @@ void UIWarDispatchArmy::Dispatch() {
     Confirm({.text = warning_, .ok = go, .okTitle = "确定", .cancelTitle = "取消"});
 }
 
-RecordList UIWarDispatchArmy::TeamsOutOfBattle() const {
-    RecordList teams;
+PtrsTo<record::team> UIWarDispatchArmy::TeamsOutOfBattle() const {
+    PtrsTo<record::team> teams;
     for (const DispatchTeam& team : teamAry)
         if (const auto army = WarArmyOf(*team.data); !army || army->status() >= 0) teams.push_back(team.data);
     return teams;
 }
 
 void UIWarDispatchArmy::FillUpTeams() {
-    const RecordList teams = TeamsOutOfBattle();
+    const PtrsTo<record::team> teams = TeamsOutOfBattle();
     if (teams.size() < teamAry.size()) FloatMsg("部分部队正在城战中，无法补兵", false);
     if (!teams.empty())
         DoTeamAutoAdd(teams, WeakCallback([this] {

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/views/war/uiwardispatchteamnode.h"
 #include "engine/button.h"
+#include "record/names/army.h"
 #include "rules/economy/cost.h"
 
 class UIWarDispatchArmy : public ViewBase {
@@ -34,7 +35,8 @@ class UIWarDispatchArmy : public ViewBase {
     void Dispatch();
     void Teleport();
     void FillUpTeams();
-    RecordList TeamsOutOfBattle() const;  // teams that can get soldiers, since they aren't in a battle
+    PtrsTo<record::team> TeamsOutOfBattle()
+        const;  // teams that can get soldiers, since they aren't in a battle
 
     Member<engine::Node> ndDispatch{*this, "ndDispatch"}, ndTrans{*this, "ndTrans"},
         ndTransCostTp{*this, "ndTransCostTp"}, lbCost{*this, "lbCost"}, ndTeamList{*this, "ndTeamList"};

@@ -6,6 +6,7 @@
 #include "app/views/team/tiredness.h"
 #include "app/views/war/teampicker.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/social/mailexparam.h"
@@ -34,7 +35,7 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
     }
 
     void Assassinate() {
-        const RecordPtr team = GetRecord("team", selTeamId);
+        const auto team = GetRecord<record::team>(selTeamId);
         const auto city = War().City(cityId);
         if (team && IsTooTired(*team)) return FloatMsg("所选部队疲劳度超上限，不能行动", false);
         if (OneRecord<record::warcitybattle>({.cityId = cityId}) || !city || city->durable() <= 0)

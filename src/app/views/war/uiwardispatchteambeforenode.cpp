@@ -1,5 +1,6 @@
 #include "app/views/war/teampicker.h"
 #include "app/views/war/teamrow.h"
+#include "record/army.h"
 #include "rules/war/campaignmapmgr.h"
 
 namespace {
@@ -10,7 +11,7 @@ class UIWarDispatchTeambeForeNode final : public TeamRow, public PickedTeam {
         TeamRow::onCreate(args);
         PrepareForList();
     }
-    void onUpdate(const RecordPtr& team, bool chosen) override {
+    void onUpdate(const PtrTo<record::team>& team, bool chosen) override {
         ShowTeam(team);
         ShowTiredness(team, War().GetWarCityCofig().Int("tired"));
         ShowChosen(chosen);

@@ -1,10 +1,11 @@
 // A team in the dispatch panel, with its travel time or the reason why it can't go.
 #pragma once
 #include "app/views/war/teamrow.h"
+#include "record/names/army.h"
 #include "rules/war/marchplan.h"
 
 struct DispatchTeam {
-    RecordPtr data;
+    PtrTo<record::team> data;
     std::optional<bool> sel;  // chosen; empty until the row has set a default
     bool isGray = false;      // can't be sent there
 };

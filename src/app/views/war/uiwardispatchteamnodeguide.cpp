@@ -1,5 +1,6 @@
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 
+#include "record/army.h"
 #include "record/country.h"
 #include "record/warmap.h"
 #include "rules/tables/localization.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-std::string Whereabouts(const Record& team) {
+std::string Whereabouts(const record::team& team) {
     const auto army = WarArmyOf(team);
     const auto country = War().Country();
     const March march = army ? MarchOf(*army) : March();

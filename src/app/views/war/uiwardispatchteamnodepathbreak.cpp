@@ -1,5 +1,6 @@
 #include "app/views/war/teampicker.h"
 #include "app/views/war/teamrow.h"
+#include "record/army.h"
 #include "record/country.h"
 #include "record/warmap.h"
 #include "rules/tables/localization.h"
@@ -15,7 +16,7 @@ class UIWarDispatchTeamNodePathBreak final : public TeamRow, public PickedTeam {
         TeamRow::onCreate(args);
         PrepareForList();
     }
-    void onUpdate(const RecordPtr& team, bool chosen) override {
+    void onUpdate(const PtrTo<record::team>& team, bool chosen) override {
         ShowTeam(team);
         ShowTiredness(team);
         ShowChosen(chosen);

@@ -3,6 +3,7 @@
 #include "app/views/war/barrierteams.h"
 #include "app/views/war/teampicker.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/warmap.h"
 
 namespace {
@@ -11,9 +12,10 @@ namespace {
 class UIWarDispatchTeamSelectOne final : public TeamPicker {
     void onCreate(CallArgs args) override {  // args: table row of the barrier
         const Barrier barrier(args[0]);
-        Start("war.uiwardispatchteamnodepathbreak", [&](const Record& team, const record::wararmy& army) {
-            return barrier.CanBeAttackedBy(team, army);
-        });
+        Start("war.uiwardispatchteamnodepathbreak",
+              [&](const record::team& team, const record::wararmy& army) {
+                  return barrier.CanBeAttackedBy(team, army);
+              });
         onTap = [this](int64_t team) {
             if (team == selTeamId) return;
             selTeamId = team;

@@ -1,6 +1,7 @@
 #include "app/views/worldmap/heronode.h"
 
 #include "app/controls/keepcurrent.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
@@ -12,8 +13,8 @@ using namespace engine;
 namespace {
 
 bool IsInArmy(int64_t army, int64_t team) {
-    return OneRecord("dsArmy", {{"dataId", army}}) &&
-           OneRecord("dsArmyteam", {{"armyId", army}, {"teamId", team}});
+    return OneRecord<record::dsArmy>({.dataId = army}) &&
+           OneRecord<record::dsArmyteam>({.armyId = army, .teamId = team});
 }
 
 // Why the team can't fight on the map; "" if it can.
@@ -29,10 +30,12 @@ const char* StatusOf(int64_t team) {
                                                                                                 : "";
 }
 
-RecordPtr HeroOf(const RecordPtr& team) { return team ? GetRecord("hero", team->Int("heroId")) : nullptr; }
+PtrTo<record::hero> HeroOf(const PtrTo<record::team>& team) {
+    return team ? GetRecord<record::hero>(team->heroId()) : nullptr;
+}
 
-std::string FigureFolder(const RecordPtr& hero) {
-    const script::Table tmpl = GetManager<HeroManager>().GetHeroTemplate(hero->Int("tmplId"));
+std::string FigureFolder(const PtrTo<record::hero>& hero) {
+    const script::Table tmpl = GetManager<HeroManager>().GetHeroTemplate(hero->tmplId());
     return "skeleton/war/" + tmpl.Text("walkid", tmpl.Text("resid"));
 }
 
@@ -42,8 +45,8 @@ const ViewClass heroNodeView{"worldmap.heronode", {.layout = "ui/worldmap/hero_n
 
 std::vector<std::string> HeroNode::FigureResources() {
     std::vector<std::string> tags;
-    for (const RecordPtr& team : AllRecords("team"))
-        if (const RecordPtr hero = HeroOf(team)) tags.push_back(FigureFolder(hero) + ".skeleton");
+    for (const auto& team : AllRecords<record::team>())
+        if (const auto hero = HeroOf(team)) tags.push_back(FigureFolder(hero) + ".skeleton");
     return tags;
 }
 
@@ -56,7 +59,8 @@ void HeroNode::onCreate(CallArgs args) {
 
 void HeroNode::onUpdate() {
     const KeepCurrent kept(*this, [this] { onUpdate(); });
-    const RecordPtr team = OneRecord("team", {{"pos", index}}), hero = HeroOf(team);
+    const auto team = OneRecord<record::team>({.pos = index});
+    const auto hero = HeroOf(team);
     figure->Show(hero ? FigureFolder(hero) : "");
     figure->SetVisible(team != nullptr);
     if (team) {

@@ -4,6 +4,7 @@
 #include "app/models/occupying.h"
 #include "engine/button.h"
 #include "engine/standin.h"
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -46,16 +47,16 @@ class UIPrepareCombat final : public ViewBase {
 
     void UpdatePlayerTeamInfo() {
         const KeepCurrent kept(*this, [this] { UpdatePlayerTeamInfo(); });
-        const RecordList teams = Teams().GetAllTeams();
-        const RecordList soldiers =
-            teams.empty() ? RecordList() : AllRecords("teamsoldier", {{"teamId", teams.front()->dataId()}});
+        const PtrsTo<record::team> teams = Teams().GetAllTeams();
+        const auto soldiers = teams.empty()
+                                  ? PtrsTo<record::teamsoldier>()
+                                  : AllRecords<record::teamsoldier>({.teamId = teams.front()->dataId()});
         Node& side = FindPart(*getResourceNode(), "head_left");
         for (int place = 1; place <= places; ++place) {
-            const RecordPtr soldier =
+            const PtrTo<record::teamsoldier> soldier =
                 place <= std::ssize(soldiers) ? soldiers[static_cast<size_t>(place - 1)] : nullptr;
-            ShowSoldier(side, place,
-                        soldier ? Soldiers().GetSoldierTemplate(soldier->Int("tmplId")) : nullptr,
-                        soldier ? soldier->Number("amount") : 0);
+            ShowSoldier(side, place, soldier ? Soldiers().GetSoldierTemplate(soldier->tmplId()) : nullptr,
+                        soldier ? soldier->amount() : 0);
         }
     }
 

@@ -6,6 +6,7 @@
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
 #include "native/tags/lands.h"
+#include "record/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/localization.h"
@@ -46,7 +47,7 @@ class UINodeAssist final : public OfferCard, public FeedCell {
         return own && embassy && own->Int(kind.times) >= embassy.Int(kind.times) ? kind.refusal : "";
     }
     static void ChooseTeam(const RecordPtr& invitation) {
-        const RecordList teams = Teams().GetIdleTeams();
+        const PtrsTo<record::team> teams = Teams().GetIdleTeams();
         if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
         OpenFeature("raid.uiteamselect", script::ToScript(teams).first, [invitation](CallArgs chosen) {
             AskServer(kind.message,

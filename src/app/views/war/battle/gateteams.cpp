@@ -4,6 +4,7 @@
 #include "app/controls/timeutil.h"
 #include "base/log.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"
@@ -33,7 +34,7 @@ void GateTeams::Show(int64_t cityId, int64_t battleId) {
     Fill(Teams().GetAllTeams());
 }
 
-void GateTeams::Fill(const RecordList& teams) {
+void GateTeams::Fill(const PtrsTo<record::team>& teams) {
     ShowOwnTeams<GatePanel>(team_, cityId_, teams, StatusAtGate,
                             [this](GatePanel& panel, const OwnTeam& own) { ShowRequestButton(panel, own); });
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include "app/views/war/battle/ownteams.h"
 #include "engine/button.h"
+#include "record/names/army.h"
 
 struct GatePanel : TeamPanel {
     GatePanel() { showsRested = true; }
@@ -17,7 +18,7 @@ class GateTeams {
     void Clear() { Fill({}); }
 
   private:
-    void Fill(const RecordList& teams);
+    void Fill(const PtrsTo<record::team>& teams);
     void ShowRequestButton(GatePanel& panel, const OwnTeam& own);
 
     int64_t cityId_ = 0, battleId_ = 0;

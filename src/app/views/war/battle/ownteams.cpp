@@ -7,6 +7,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/team/tiredness.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -18,7 +19,7 @@ static void HideUnusedButtons(const TeamPanel& panel) {
         if (*part) (*part)->SetVisible(false);
 }
 
-void TeamPanel::Show(const Record& team, const std::string& status, int64_t arrival) {
+void TeamPanel::Show(const record::team& team, const std::string& status, int64_t arrival) {
     HideUnusedButtons(*this);
     lbStatus->SetVisible(true);
     lbStatus->SetText(GetDesc(status));
@@ -26,9 +27,9 @@ void TeamPanel::Show(const Record& team, const std::string& status, int64_t arri
     lyTime->SetVisible(arrival > 0);
     arrival > 0 ? SetTimeCountDown(*lbTime, {}, arrival) : StopTimeCountDown(*lbTime);
     ShowTiredness(team);
-    const RecordPtr hero = GetRecord("hero", team.Int("heroId"));
-    if (!hero) throw base::Mismatch("can't find team hero %d", team.Int("heroId"));
-    SetIcon(*nodeIcon, "head/" + Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("icon"),
+    const auto hero = GetRecord<record::hero>(team.heroId());
+    if (!hero) throw base::Mismatch("can't find team hero %d", team.heroId());
+    SetIcon(*nodeIcon, "head/" + Heroes().GetHeroTemplate(hero->tmplId()).Text("icon"),
             {.stencil = "clipping/herohead"});
 }
 
@@ -40,7 +41,7 @@ void TeamPanel::Clear() {
     SetIcon(*nodeIcon, "");
 }
 
-void TeamPanel::ShowTiredness(const Record& team) {
+void TeamPanel::ShowTiredness(const record::team& team) {
     const int64_t points = TiredPoints(team);
     bgTired->SetVisible(points > 0 || showsRested);
     if (!bgTired->IsVisible()) return;
@@ -50,7 +51,7 @@ void TeamPanel::ShowTiredness(const Record& team) {
     SetTiredColor(*tiredBar, static_cast<double>(points));
 }
 
-OwnTeam OwnTeamAt(int64_t cityId, const RecordPtr& team,
+OwnTeam OwnTeamAt(int64_t cityId, const PtrTo<record::team>& team,
                   const std::function<std::string(const record::wararmy& army)>& statusInCity) {
     const PtrTo<record::wararmy> army =
         team ? OneRecord<record::wararmy>({.teamId = team->dataId(), .armyPlayerId = PlayerId()}) : nullptr;

@@ -9,6 +9,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/country/officedots.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -23,7 +24,7 @@ namespace {
 PerPlayer<std::string> message;
 constexpr const char* becameKing = "恭喜你成为国王";
 
-Table FightingTeamInfo(const Record& team) {
+Table FightingTeamInfo(const record::team& team) {
     Table info = CombatTeams().GetTeamInfoByData(team.dataId());
     return info && Soldiers().GetTeamInfoFightPower(info) > 0 ? info : nullptr;
 }
@@ -61,7 +62,7 @@ void SendKingChallenge(ViewBase& page, const std::vector<int64_t>& teams,
 
 std::vector<int64_t> FightingTeams() {
     std::vector<int64_t> ids;
-    for (const RecordPtr& team : AllRecords("team"))
+    for (const auto& team : AllRecords<record::team>())
         if (FightingTeamInfo(*team)) ids.push_back(team->dataId());
     return ids;
 }

@@ -2,6 +2,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/log.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/clock/servertime.h"
 #include "rules/world/bootcamp.h"
@@ -27,9 +28,9 @@ class HintBootcamp final : public HintCommonBuilding {
         if (!camp) return printMismatch("can't find bootcamp template %d", tmpl.Int("param"));
         const int64_t kind = camp.Int("soldierTmplId"), offered = BootCamps().GetMaxAmount(id);
         SoldierManager& soldiers = GetManager<SoldierManager>();
-        const RecordPtr own = OneRecord("soldier", {{"tmplId", kind}});
+        const auto own = OneRecord<record::soldier>({.tmplId = kind});
         const script::Table soldier = soldiers.GetSoldierTemplate(kind),
-                            level = soldiers.GetSoldierUpLvTmpl(kind, own ? own->Int("level") : 0);
+                            level = soldiers.GetSoldierUpLvTmpl(kind, own ? own->level() : 0);
         const int64_t step = level ? level.Int("lvSubTag") : 0;
         SetLocalString(*lbSoldierInfo, soldier.Text("name"), offered, level ? level.Int("lvTag") : 0,
                        step > 0 ? "(+" + std::to_string(step) + ")" : "");

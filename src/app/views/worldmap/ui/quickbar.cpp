@@ -18,6 +18,7 @@
 #include "app/views/city/cityviews.h"
 #include "base/format.h"
 #include "native/tags/war.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
@@ -211,16 +212,15 @@ GuidePlace QuickBar::PlaceOf(const Improvement& improvement) const {
         case Improvement::RaiseType:
         case Improvement::Recruit: return {ButtonOf(CityMgr::BuildingFunc_Soldier).Self()};
         case Improvement::EarnCurrency: {
-            const RecordPtr type = Soldiers().GetSoldierDataByTmplId(improvement.targetId);
-            GuidePlace source =
-                UnaffordablePlace(TrainingPrice(improvement.targetId, type->Int("level"), troop));
+            const auto type = Soldiers().GetSoldierDataByTmplId(improvement.targetId);
+            GuidePlace source = UnaffordablePlace(TrainingPrice(improvement.targetId, type->level(), troop));
             source.show = [] {};
             return source;
         }
         case Improvement::Promote: {
-            const RecordPtr type = Soldiers().GetSoldierDataByTmplId(improvement.targetId);
+            const auto type = Soldiers().GetSoldierDataByTmplId(improvement.targetId);
             return UnaffordablePlace(
-                ReadCosts(Soldiers().GetSoldierUpLvTmpl(improvement.targetId, type->Int("level"))));
+                ReadCosts(Soldiers().GetSoldierUpLvTmpl(improvement.targetId, type->level())));
         }
         case Improvement::AwaitTraining:
             return {.show = [] {}};  // the player can only wait, so the hand points at nothing

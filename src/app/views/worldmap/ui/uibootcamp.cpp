@@ -12,6 +12,7 @@
 #include "base/log.h"
 #include "engine/button.h"
 #include "native/tags/lands.h"
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -63,11 +64,11 @@ class UIBootCamp final : public ViewBase {
     void ShowSoldier() {
         const int64_t kind = camp.Int("soldierTmplId");
         const script::Table tmpl = Soldiers().GetSoldierTemplate(kind);
-        const RecordPtr own = OneRecord("soldier", {{"tmplId", kind}});
+        const auto own = OneRecord<record::soldier>({.tmplId = kind});
         SetSoldierModel(*nodeIcon, tmpl.Text("resid"), &*nodeHead);
         soldierName->SetText(tmpl.Text("name"));
-        SetSoldierLevelTag(kind, own ? own->Int("level") : 0, {&*labelLevel});
-        labelStar->SetText(std::to_string(own ? own->Int("star") : 0));
+        SetSoldierLevelTag(kind, own ? own->level() : 0, {&*labelLevel});
+        labelStar->SetText(std::to_string(own ? own->star() : 0));
     }
 
     int AffordableCount() const {

@@ -6,6 +6,7 @@
 #include "app/views/base/animationutil.h"
 #include "engine/widget.h"
 #include "native/tags/lands.h"
+#include "record/army.h"
 #include "rules/army/teamstate.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/droptypes.h"
@@ -32,10 +33,10 @@ class TeamHead final : public ViewBase {
 
     void Update(int64_t id) {
         team = id;
-        const RecordPtr record = GetRecord("team", team),
-                        hero = record ? GetRecord("hero", record->Int("heroId")) : nullptr;
+        const auto record = GetRecord<record::team>(team);
+        const auto hero = record ? GetRecord<record::hero>(record->heroId()) : nullptr;
         if (!hero) return;
-        const script::Table tmpl = Heroes().GetHeroTemplate(hero->Int("tmplId"));
+        const script::Table tmpl = Heroes().GetHeroTemplate(hero->tmplId());
         SetQuality(*heroQuality, static_cast<int>(tmpl.Int("quality")));
         SetIcon(*nodeIcon, "head/" + tmpl.Text("icon"));
         UpdateState();
@@ -51,7 +52,7 @@ class TeamHead final : public ViewBase {
 
     void UpdateState() {
         const KeepCurrent kept(*this, [this] { UpdateState(); });
-        const RecordPtr record = GetRecord("team", team);
+        const auto record = GetRecord<record::team>(team);
         const bool isBusy = record && !TeamState::Of(*record).IsFree();
         if (!isBusy) state = Idle;
         const auto [field, tmpl] = Field();
@@ -70,8 +71,8 @@ class TeamHead final : public ViewBase {
                                 nodeBox->ToWorld({}), {}, true);
             return AskServer(MSG_TAG::Building_ResPointCollect, {field->Int("buildId")});
         }
-        if (const RecordPtr record = GetRecord("team", team))
-            AppStatic->enterScene("hero.uihero", record->Int("heroId"));
+        if (const auto record = GetRecord<record::team>(team))
+            AppStatic->enterScene("hero.uihero", record->heroId());
     }
 
     const script::Methods* ScriptMethods() const override {
