@@ -1,7 +1,12 @@
 // A player's data on a full server: ten times as much as our development server sends.
 #pragma once
+#include "record/army.h"
+#include "record/country.h"
+#include "record/goods.h"
+#include "record/warmap.h"
 #include "base/files.h"
 #include "native/network.h"
+#include "record/player.h"
 #include "rules/records/changes.h"
 #include "rules/records/records.h"
 #include "rules/war/warmapconfig.h"
@@ -10,7 +15,7 @@
 // Adds this data to the player's records in the client, as if the server had sent it.
 class LargeAccount {
   public:
-    LargeAccount() : country_(OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}})->Int("countryId")) {
+    LargeAccount() : country_(OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()})->countryId()) {
         rows_.Watch("map", 1);
         for (const std::string& file : base::TheFiles().List("config/heros"))
             if (const int64_t id = std::atoll(file.c_str())) heroes_.push_back(id);
@@ -84,7 +89,8 @@ class LargeAccount {
     }
 
   private:
-    static constexpr int64_t itemTypes = 3000, firstId = 1'000'000;  // ids beyond those of the server
+    // Ids beyond those of the server.
+    static constexpr int64_t itemTypes = 3000, firstId = 1'000'000;
 
     // Adds templates of items that our tables don't contain, each in a file of its own.
     static void AddItemTypes() {

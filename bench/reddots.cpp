@@ -3,6 +3,8 @@
 
 #include "base/log.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "tests/support/playerrecords.h"
 #include "native/network.h"
 #include "rules/army/barrackmgr.h"
@@ -21,7 +23,7 @@ struct Player {
 
     Player() {
         base::SetPrintFunc([](const std::string&) {});
-        world.Add("player", {{"level", 60}, {"trainer", 2}});
+        world.Add<record::player>({.level = 60, .trainer = 2});
         constexpr int heroes[] = {111, 211, 221, 311, 312, 411, 421, 451, 513, 514, 521, 611};
         for (int i = 0; i < 100; ++i) {
             int64_t hero =
@@ -30,7 +32,7 @@ struct Player {
                 world.Add<record::heroskill>(
                     {.heroId = hero, .pos = pos, .tmplId = 63000 + 100 * pos + 1, .level = 1 + i % 9});
         }
-        for (int i = 0; i < 300; ++i) world.Add("item", {{"tmplId", 5000 + i}, {"stack", 1}});
+        for (int i = 0; i < 300; ++i) world.Add<record::item>({.tmplId = 5000 + i, .stack = 1});
         auto buildings = City().GetBuildingTmpls().Entries();
         for (size_t i = 0; i < 60; ++i)
             world.Add("homebuilding", {{"tmplId", buildings[i % buildings.size()].key.Int()}, {"level", 5}});

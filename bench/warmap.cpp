@@ -6,6 +6,7 @@
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -15,8 +16,8 @@ void OpenWarMap() {
     static bool open = false;
     if (std::exchange(open, true)) return;
     EnterMap("campaignmap.mapscene", [](dev::RealmView& world) {
-        const int64_t player = world.FindOrThrow("player").id(), now = ServerTime();
-        world.FindOrThrow("dsplayerinfo").Set("countryId", 1);
+        const int64_t player = world.FindOrThrow<record::player>().id(), now = ServerTime();
+        world.FindOrThrow<row::dsplayerinfo>().Set({.countryId = 1});
         world.Add<record::wartime>({.startTime = now - 100,
                                     .seasonTime = now,
                                     .warCamId = 1,

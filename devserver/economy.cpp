@@ -7,7 +7,9 @@
 #include "devserver/markup.h"
 #include "record/army.h"
 #include "record/country.h"
+#include "record/goods.h"
 #include "record/season.h"
+#include "row/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/actpointmgr.h"
@@ -30,21 +32,21 @@ namespace {
 void RegenerateCurrency(Lord& lord, int64_t currency) {
     script::Table rule = ActPoints().GetRecoverTmpl(currency);
     if (!rule || rule.Int("maxPoint") <= 0) return;
-    Row& player = lord.FindOrThrow("player");
+    auto& player = lord.FindOrThrow<record::player>();
     const char* column = CURRENCY_NAME(currency);
-    Row* record = lord.FindOne("actPoint", {{"currencyType", currency}});
+    auto* record = lord.FindOne<row::actPoint>({.currencyType = currency});
     if (!record) {
-        lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
+        lord.Add<row::actPoint>({.currencyType = currency, .freshTime = lord.Now()});
         return player.Set(column, std::max(player.Int(column), rule.Int("maxPoint")));
     }
     // "buyAmt" counts the day's purchases.
-    if (!lord.IsToday(record->Int("freshTime"))) record->Set("buyAmt", 0);
-    int64_t periods = std::max<int64_t>(0, lord.Now() - record->Int("freshTime")) /
+    if (!lord.IsToday(record->freshTime())) record->Set({.buyAmt = 0});
+    int64_t periods = std::max<int64_t>(0, lord.Now() - record->freshTime()) /
                       std::max<int64_t>(1, rule.Int("recoverTime"));
     if (player.Int(column) < rule.Int("maxPoint"))
         player.Set(column,
                    std::min(rule.Int("maxPoint"), player.Int(column) + periods * rule.Int("recoverPoint")));
-    record->Add("freshTime", periods * rule.Int("recoverTime"));
+    record->Add({.freshTime = periods * rule.Int("recoverTime")});
 }
 
 }  // namespace
@@ -61,7 +63,8 @@ void Pay(Lord& lord, const CostList& costs, int64_t times) {
             const auto amount = static_cast<int64_t>(price);
             bool isItem = cost.type == DROP_TYPE::Item;
             if (!isItem && !take) RegenerateCurrency(lord, cost.param);
-            Row* row = isItem ? world.FindOne("item", {{"tmplId", cost.param}}) : world.FindOne("player");
+            Row* row = world.FindOne<record::player>();
+            if (isItem) row = world.FindOne<record::item>({.tmplId = cost.param});
             const char* column = isItem ? "stack" : CURRENCY_NAME(cost.param);
             Require(row && column && row->Int(column) >= amount, "资源不足");
             if (!take) continue;
@@ -110,33 +113,33 @@ ExtraAttribute RollExtraAttribute(Lord& lord, int64_t grade, std::set<int64_t>& 
     return {kind, 1 + lord.realm().RandomBelow(Items().GetEquipExAttrTemplate(kind).Int("attrValueMax"))};
 }
 
-void RollExtraAttributes(Lord& lord, const Row& piece) {
-    lord.DeleteAll("equipExAttr", {{"equipId", piece.id()}});
-    const script::Table tmpl = Items().GetEquipTemplate(piece.Int("tmplId"));
+void RollExtraAttributes(Lord& lord, const record::equip& piece) {
+    lord.DeleteAll<record::equipExAttr>({.equipId = piece.id()});
+    const script::Table tmpl = Items().GetEquipTemplate(piece.tmplId());
     std::set<int64_t> taken;
     for (int64_t left = tmpl.Int("exAttr"); left > 0; --left) {
         const ExtraAttribute extra = RollExtraAttribute(lord, tmpl.Int("grade"), taken);
-        lord.Add("equipExAttr", {{"equipId", piece.id()}, {"tmplId", extra.tmplId}, {"value", extra.value}});
+        lord.Add<record::equipExAttr>({.equipId = piece.id(), .tmplId = extra.tmplId, .value = extra.value});
     }
 }
 
-Row& GiveEquipment(Lord& lord, int64_t tmplId) {
-    Row& piece = lord.Add("equip", {{"tmplId", tmplId}, {"new", 1}});
+record::equip& GiveEquipment(Lord& lord, int64_t tmplId) {
+    auto& piece = lord.Add<record::equip>({.tmplId = tmplId, .new_ = 1});
     RollExtraAttributes(lord, piece);
     return piece;
 }
 
-Row& FindFinishedPiece(Lord& lord, int64_t id) {
-    Row& piece = lord.FindOrThrow("equip", {{"dataId", id}});
-    Require(piece.Int("forgeEndtime") == 0, "装备正在使用中");
+record::equip& FindFinishedPiece(Lord& lord, int64_t id) {
+    auto& piece = lord.FindOrThrow<record::equip>({.dataId = id});
+    Require(piece.forgeEndtime() == 0, "装备正在使用中");
     return piece;
 }
 
-void RequireNoPendingReroll(Lord& lord, const Row& piece) {
-    const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
-    const bool isRolled = piece.Int("randTmplId") || std::ranges::any_of(extras, [](const Row* extra) {
-        return extra->Int("randTmplId") > 0;
-    });
+void RequireNoPendingReroll(Lord& lord, const record::equip& piece) {
+    const auto extras = lord.All<record::equipExAttr>({.equipId = piece.id()});
+    const bool isRolled =
+        piece.randTmplId() ||
+        std::ranges::any_of(extras, [](const record::equipExAttr* extra) { return extra->randTmplId() > 0; });
     Require(!isRolled, "请先选择重铸结果");
 }
 
@@ -159,7 +162,7 @@ void RollTalents(Lord& lord, const record::hero& hero, const script::Table& tmpl
 
 void GiveHero(Lord& lord, int64_t tmplId, int64_t level) {
     script::Table tmpl = Heroes().GetHeroTemplate(tmplId);
-    int64_t exclusive = tmpl.Int("exSkill"), most = lord.FindOrThrow("player").Int("level");
+    int64_t exclusive = tmpl.Int("exSkill"), most = lord.FindOrThrow<record::player>().level();
     RollTalents(lord,
                 lord.Add<record::hero>({.tmplId = tmplId,
                                         .level = std::clamp<int64_t>(level, 1, most),
@@ -171,7 +174,7 @@ void GiveHero(Lord& lord, int64_t tmplId, int64_t level) {
     if (tmpl.Int("quality") >= famous && (lord.IsOnline() || lord.FindOne("played")))
         Proclaim(lord.realm(),
                  Markup("{hero}追随了{name}",
-                        {{"hero", tmpl.Text("name")}, {"name", lord.FindOrThrow("player").Text("name")}}));
+                        {{"hero", tmpl.Text("name")}, {"name", lord.FindOrThrow<record::player>().name()}}));
 }
 
 int64_t SoldierLevel(Lord& lord, int64_t tmplId) {
@@ -194,7 +197,7 @@ bool GiveDrop(Lord& lord, Drop& drop) {
             const char* column = CURRENCY_NAME(drop.param);
             known(column != nullptr);
             RegenerateCurrency(lord, drop.param);
-            lord.FindOrThrow("player").Add(column, amount);
+            lord.FindOrThrow<record::player>().Add(column, amount);
             return true;
         }
         case DROP_TYPE::Hero:
@@ -211,9 +214,9 @@ bool GiveDrop(Lord& lord, Drop& drop) {
             return true;
         case DROP_TYPE::Item:
             if (Items().GetItemTemplate(drop.param)) {
-                Row* item = lord.FindOne("item", {{"tmplId", drop.param}});
-                if (!item) item = &lord.Add("item", {{"tmplId", drop.param}, {"new", 1}});
-                item->Add("stack", amount);
+                auto* item = lord.FindOne<record::item>({.tmplId = drop.param});
+                if (!item) item = &lord.Add<record::item>({.tmplId = drop.param, .new_ = 1});
+                item->Add({.stack = amount});
             } else {
                 known(bool(Items().GetEquipTemplate(drop.param)));
                 for (int64_t i = 0; i < amount; ++i) GiveEquipment(lord, drop.param);
@@ -270,10 +273,11 @@ DropList Give(Lord& lord, const DropList& drops) {
 }
 
 void GiveBox(Lord& lord, const DropList& drops) {
-    lord.DeleteAll("tempdrop");
+    lord.DeleteAll<record::tempdrop>();
     for (const Drop& drop : Give(lord, drops))
-        lord.Add("tempdrop",
-                 {{"droptype", drop.type}, {"dropparam", drop.param}, {"dropamount", drop.amount}});
+        lord.Add<record::tempdrop>({.droptype = drop.type,
+                                    .dropparam = drop.param,
+                                    .dropamount = static_cast<int64_t>(drop.amount)});
 }
 
 void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choice) {
@@ -300,17 +304,17 @@ int64_t TakeFromReserve(RealmView& world, int64_t tmplId, int64_t level, int64_t
     return taken;
 }
 
-void RemoveEquipment(Lord& lord, Row& piece) {
-    for (Row* rune : lord.All("equipSymbol", {{"equipId", piece.id()}})) {
-        Give(lord, {{DROP_TYPE::Item, rune->Int("tmplId"), 1}});
+void RemoveEquipment(Lord& lord, record::equip& piece) {
+    for (auto* rune : lord.All<record::equipSymbol>({.equipId = piece.id()})) {
+        Give(lord, {{DROP_TYPE::Item, rune->tmplId(), 1}});
         lord.Delete(*rune);
     }
-    lord.DeleteAll("equipExAttr", {{"equipId", piece.id()}});
+    lord.DeleteAll<record::equipExAttr>({.equipId = piece.id()});
     lord.Delete(piece);
 }
 
 void RemoveHero(Lord& lord, record::hero& hero) {
-    for (Row* piece : lord.All("equip", {{"heroId", hero.id()}})) piece->Set("heroId", 0);
+    for (auto* piece : lord.All<record::equip>({.heroId = hero.id()})) piece->Set({.heroId = 0});
     for (const char* tag : {"heroskill", "herotalent", "heroequip", "heroselectskill"})
         lord.DeleteAll(tag, {{"heroId", hero.id()}});
     lord.Delete(hero);
@@ -341,15 +345,15 @@ int64_t AddExperience(Row& who, int64_t given, int64_t most, Needed needed) {
 
 void GainPlayerExp(Lord& lord, int64_t exp) {
     int64_t season = std::max<int64_t>(
-        1, lord.FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}).Int("warLevel"));
-    AddExperience(lord.FindOrThrow("player"), exp,
+        1, lord.FindOrThrow<row::dsplayerinfo>({.infoPlayerId = lord.playerId()}).warLevel());
+    AddExperience(lord.FindOrThrow<record::player>(), exp,
                   Config("war/warcampaignlevel").Sub(season).Int("playerMaxLevel"),
                   [](int64_t level) { return GetManager<PlayerMgr>().GetLevelMaxExp(level); });
 }
 
 int64_t GainHeroExp(Lord& lord, record::hero& hero, int64_t exp) {
     int64_t quality = Heroes().GetHeroTemplate(hero.tmplId()).Int("quality");
-    return AddExperience(hero, exp, lord.FindOrThrow("player").Int("level"),
+    return AddExperience(hero, exp, lord.FindOrThrow<record::player>().level(),
                          [&](int64_t level) { return Heroes().GetLevelMaxExp(quality, level); });
 }
 
@@ -360,7 +364,7 @@ std::string DefaultName(const Lord& lord) {
 
 Lord* FindLordNamed(Realm& realm, const std::string& name) {
     for (Lord* lord : realm.Lords())
-        if (name != unnamed && (lord->FindOne("player", {{"name", name}}) ||
+        if (name != unnamed && (lord->FindOne<record::player>({.name = name}) ||
                                 lord->FindOne("formername", {{"name", name}}) || DefaultName(*lord) == name))
             return lord;
     return nullptr;

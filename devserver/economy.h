@@ -3,6 +3,7 @@
 #pragma once
 #include "devserver/server.h"
 #include "record/names/army.h"
+#include "record/names/goods.h"
 #include "rules/economy/cost.h"
 #include "rules/economy/droptypes.h"
 
@@ -31,12 +32,13 @@ void GainPlayerExp(Lord& lord, int64_t exp);  // also raises the level
 int64_t GainHeroExp(Lord& lord, record::hero& hero, int64_t exp);
 void RemoveHero(Lord& lord, record::hero& hero);  // the hero's equipment returns to the bag
 // Adds a piece of equipment with random attributes of its grade.
-Row& GiveEquipment(Lord& lord, int64_t tmplId);
-void RollExtraAttributes(Lord& lord, const Row& piece);  // replaces the piece's random attributes
-Row& FindFinishedPiece(Lord& lord, int64_t id);  // throws while the piece is still in the forge
+record::equip& GiveEquipment(Lord& lord, int64_t tmplId);
+void RollExtraAttributes(Lord& lord, const record::equip& piece);  // replaces the piece's random attributes
+record::equip& FindFinishedPiece(Lord& lord, int64_t id);  // throws while the piece is still in the forge
 // Throws while the player has yet to accept or reject a paid reroll.
-void RequireNoPendingReroll(Lord& lord, const Row& piece);
-void RemoveEquipment(Lord& lord, Row& piece);  // deletes a piece of equipment; its runes return to the bag
+void RequireNoPendingReroll(Lord& lord, const record::equip& piece);
+// Deletes a piece of equipment; its runes return to the bag.
+void RemoveEquipment(Lord& lord, record::equip& piece);
 
 // The talents that all heroes of this template have.
 std::set<int64_t> FixedTalents(const script::Table& hero);

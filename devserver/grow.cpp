@@ -8,6 +8,7 @@
 #include "devserver/played.h"
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
@@ -101,8 +102,8 @@ int64_t WarLevelFor(int64_t level) {
 
 void RaiseToLevel(Lord& lord, int64_t level) {
     ScopedRecordSource scope(lord);
-    const Row& player = lord.FindOrThrow("player");
-    const int64_t before = player.Int("level");
+    const auto& player = lord.FindOrThrow<record::player>();
+    const int64_t before = player.level();
     if (level <= before) return;
     GainLevels(player, level, [](int64_t at) { return GetManager<PlayerMgr>().GetLevelMaxExp(at); },
                [&](int64_t exp) { GainPlayerExp(lord, exp); });
@@ -112,8 +113,7 @@ void RaiseToLevel(Lord& lord, int64_t level) {
     GrowTeams(lord, level);
     constexpr double aLevel = 5000;
     for (int64_t currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Iron; ++currency)
-        Give(lord,
-             {{DROP_TYPE::Currency, currency, aLevel * static_cast<double>(player.Int("level") - before)}});
+        Give(lord, {{DROP_TYPE::Currency, currency, aLevel * static_cast<double>(player.level() - before)}});
 }
 
 void RaiseTurret(Lord& lord, double power) {

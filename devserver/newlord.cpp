@@ -14,6 +14,7 @@
 #include "native/tags/goods.h"
 #include "record/army.h"
 #include "record/country.h"
+#include "record/goods.h"
 #include "record/season.h"
 #include "rules/army/teammgr.h"
 #include "rules/economy/currencytypes.h"
@@ -77,7 +78,7 @@ int64_t NextCountry(Realm& realm) {
 void EquipHero(Lord& lord, const record::hero& hero) {
     constexpr int64_t sword = 1040001, armour = 2030001, book = 63101;
     for (int64_t piece : {sword, armour})
-        SendRequest(lord, MSG_TAG::Equip_Equip, lord.FindOrThrow("equip", {{"tmplId", piece}}).id(),
+        SendRequest(lord, MSG_TAG::Equip_Equip, lord.FindOrThrow<record::equip>({.tmplId = piece}).id(),
                     hero.id());
     SendRequest(lord, MSG_TAG::Hero_LearnSkill, hero.id(), 1, book);
 }

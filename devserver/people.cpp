@@ -15,6 +15,7 @@
 #include "native/tags/war.h"
 #include "record/country.h"
 #include "record/season.h"
+#include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/alliancemanager.h"
@@ -101,7 +102,7 @@ bool AcceptApplicant(Lord& lord) {
 bool ApplyToAlliance(Lord& lord) {
     constexpr size_t enough = 3;
     if (MembershipOf(lord)) return false;
-    for (Row* guild : lord.All("guild", {{"countryId", lord.FindOrThrow("dsplayerinfo").Int("countryId")}})) {
+    for (Row* guild : lord.All("guild", {{"countryId", lord.FindOrThrow<row::dsplayerinfo>().countryId()}})) {
         const Row* leader = lord.FindOne("guildmember", {{"guildId", guild->id()}, {"authority", 0}});
         Lord* player = leader ? lord.realm().Find(leader->Int("memPlayerId")) : nullptr;
         if (!player || player->FindOne("played") ||
@@ -117,8 +118,8 @@ bool InviteToAlliance(Lord& lord) {
     if (!MembershipOf(lord)) return false;
     for (Lord* other : lord.realm().Lords()) {
         if (!other->IsOnline() || MembershipOf(*other) || !HasEmbassy(*other)) continue;
-        if (other->FindOrThrow("dsplayerinfo").Int("countryId") !=
-            lord.FindOrThrow("dsplayerinfo").Int("countryId"))
+        if (other->FindOrThrow<row::dsplayerinfo>().countryId() !=
+            lord.FindOrThrow<row::dsplayerinfo>().countryId())
             continue;
         Row& invited = FindOrAdd(*other, "invited");
         if (!other->IsToday(invited.Int("time")) &&
@@ -162,7 +163,7 @@ std::map<int64_t, int64_t> SeasonsWithPlayers(Realm& realm, int64_t country) {
             !season.FindOne<record::camCountryInfo>({.countryId = country, .isDead = 0}))
             continue;
         wars[id] = std::ranges::count_if(
-            lords, [&](Lord* lord) { return isPlayed(lord) && Profile(*lord).Int("countryId") == country; });
+            lords, [&](Lord* lord) { return isPlayed(lord) && Profile(*lord).countryId() == country; });
     }
     return wars;
 }
@@ -171,7 +172,7 @@ std::map<int64_t, int64_t> SeasonsWithPlayers(Realm& realm, int64_t country) {
 // lord never leaves a player of their own alliance, and leaves other players of their country only if a war
 // has almost nobody from it.
 void FollowPlayers(Lord& lord) {
-    const int64_t country = Profile(lord).Int("countryId");
+    const int64_t country = Profile(lord).countryId();
     if (!country || lord.FindOne<record::warCountryServant>({.warPlayerId = lord.playerId()})) return;
     auto comrades = LordsOf(lord);
     std::erase_if(comrades,
@@ -226,7 +227,7 @@ const AfterEachRequest heard{[](Lord& lord, int tag) {
     const auto hears = [&](Lord& other) {
         if (isLetter)
             return other.FindOne("mail", {{"time", lord.Now()},
-                                          {"param", lord.FindOrThrow("player").Text("name")}}) != nullptr;
+                                          {"param", lord.FindOrThrow<record::player>().name()}}) != nullptr;
         return isTalk ? IsCompatriot(lord, other) : IsAlly(lord, other);
     };
     std::vector<Row*> hearers;

@@ -6,6 +6,7 @@
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/player.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/markedcity.h"
 #include "rules/war/officemgr.h"
@@ -54,7 +55,7 @@ void Reign(Lord& lord) {
 // Acts in a random large city of the lord's country: takes a fief, collects the reward, donates to a building
 // and fights for the castellan's seat.
 void ServeCity(Lord& lord) {
-    auto cities = lord.All<record::warcity>({.countryId = lord.FindOrThrow("dsplayerinfo").Int("countryId")});
+    auto cities = lord.All<record::warcity>({.countryId = lord.FindOrThrow<row::dsplayerinfo>().countryId()});
     std::erase_if(cities, [](const record::warcity* city) { return !War().IsWarBigCity(city->cityId()); });
     if (cities.empty()) return;
     const int64_t city = lord.realm().RandomOf(cities)->cityId();

@@ -3,11 +3,13 @@
 #include <numeric>
 
 #include "row/own.h"
+#include "row/player.h"
 #include "devserver/features/warseason.h"
 #include "devserver/grow.h"
 #include "devserver/played.h"
 #include "record/army.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
@@ -44,8 +46,8 @@ Army AverageArmy(const std::vector<Lord*>& players) {
     Army all;
     for (Lord* player : players) {
         const auto number = static_cast<double>(players.size());
-        all.lord += static_cast<double>(player->FindOrThrow("player").Int("level")) / number;
-        all.power += Profile(*player).Number("teamFightPowerHistroy") / number;
+        all.lord += static_cast<double>(player->FindOrThrow<record::player>().level()) / number;
+        all.power += static_cast<double>(Profile(*player).teamFightPowerHistroy()) / number;
         all.raiders += RaidPowerOf(*player) / number;
         for (const auto* stack : player->All<record::teamsoldier>()) {
             all.level += static_cast<double>(stack->level());
@@ -92,7 +94,8 @@ void CatchUpWithPlayers(Lord& lord, const Army& players, double lag) {
     std::erase_if(teams, [](const record::team* team) { return !IsIdle(*team); });
     for (const auto* team : teams) {
         auto& hero = lord.FindOrThrow<record::hero>({.dataId = team->heroId()});
-        hero.Set({.level = std::max(hero.level(), std::min(level, lord.FindOrThrow("player").Int("level")))});
+        hero.Set(
+            {.level = std::max(hero.level(), std::min(level, lord.FindOrThrow<record::player>().level()))});
     }
     for (double part = least; part < most && Soldiers().GetLordFightPower() < wanted; part += step)
         for (const auto* team : teams)

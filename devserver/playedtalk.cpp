@@ -1,11 +1,13 @@
 #include <ranges>
 
 #include "row/own.h"
+#include "row/player.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/played.h"
 #include "native/tags/people.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/social/mailbox.h"
@@ -34,9 +36,7 @@ std::string RandomLine(Lord& lord, const char* occasion, const std::vector<Place
     return lord.realm().RandomOf(lines);
 }
 
-bool IsCompatriot(Lord& lord, Lord& other) {
-    return Profile(lord).Int("countryId") == Profile(other).Int("countryId");
-}
+bool IsCompatriot(Lord& lord, Lord& other) { return Profile(lord).countryId() == Profile(other).countryId(); }
 bool IsAlly(Lord& lord, Lord& other) {
     const Row *own = MembershipOf(lord), *his = MembershipOf(other);
     return own && his && own->Int("guildId") == his->Int("guildId");
@@ -102,7 +102,7 @@ bool Thank(Lord& lord) {
             continue;
         known->Set("thanked", lord.Now());
         return SayToAlliance(
-            lord, RandomLine(lord, "thanks", {{"name", other->FindOrThrow("player").Text("name")}}));
+            lord, RandomLine(lord, "thanks", {{"name", other->FindOrThrow<record::player>().name()}}));
     }
     return false;
 }
@@ -112,13 +112,13 @@ bool Thank(Lord& lord) {
 bool SpeakOfPlayers(Lord& lord) {
     constexpr int64_t step = 5, commoner = 1;  // `commoner`: the title that everybody starts with
     for (Lord* other : lord.realm().Lords()) {
-        const Row& player = other->FindOrThrow("player");
-        const std::string& name = player.Text("name");
+        const auto& player = other->FindOrThrow<record::player>();
+        const std::string& name = player.name();
         if (!other->IsOnline() || name == DefaultName(*other) || name == unnamed) continue;
         const auto* throne = lord.FindOne<record::warCountryServant>(
             {.tmplId = OfficeMgr::King, .warPlayerId = other->playerId()});
         const auto* fighter = IsCompatriot(lord, *other) ? other->FindOne<record::warjoiner>() : nullptr;
-        const int64_t level = player.Int("level") / step * step, reign = throne ? throne->endTime() : 0,
+        const int64_t level = player.level() / step * step, reign = throne ? throne->endTime() : 0,
                       title = fighter ? fighter->workId() : 0;
         Row& known = FindOrAdd(*other, "greeted");
         if (!known.Int("welcomed")) {
@@ -148,15 +148,15 @@ bool SpeakOfPlayers(Lord& lord) {
 // Comments on a city that the lord's country has just taken, unless another lord has already done so.
 bool CheerConquest(Lord& lord) {
     constexpr int64_t fresh = 300;
-    const int64_t own = Profile(lord).Int("countryId");
+    const int64_t own = Profile(lord).countryId();
     const auto said = lord.All("talk", {{"type", TalkType::Country}});
-    for (const Row* news : lord.All("notice") | std::views::reverse) {
-        if (news->Int("startTime") + fresh < lord.Now()) return false;
+    for (const auto* news : lord.All<record::notice>() | std::views::reverse) {
+        if (news->startTime() + fresh < lord.Now()) return false;
         for (const auto* held : lord.All<record::warcity>({.countryId = own})) {
-            if (news->Text("content") != ConquestNews(own, held->cityId())) continue;
+            if (news->content() != ConquestNews(own, held->cityId())) continue;
             const std::string city = War().GetWarMapTmpl(held->cityId()).Text("name");
             const auto isSaid = [&](const Row* line) {
-                return line->Int("time") >= news->Int("startTime") &&
+                return line->Int("time") >= news->startTime() &&
                        line->Text("content").find(city) != std::string::npos;
             };
             if (std::ranges::none_of(said, isSaid))
@@ -217,7 +217,7 @@ bool Talk(Lord& lord) {
                             {TalkType::Country, "country", 240}};
     for (const auto& [channel, occasion, quiet] : places)
         if (IsQuiet(lord, lord.All("talk", {{"type", channel}}), quiet)) {
-            const std::string country = War().GetHomePlaceName(Profile(lord).Int("countryId"));
+            const std::string country = War().GetHomePlaceName(Profile(lord).countryId());
             return Say(lord, channel, RandomLine(lord, occasion, {{"country", country}}));
         }
     return TalkToAlliance(lord) || Visit(lord);

@@ -10,6 +10,7 @@
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/country.h"
+#include "row/player.h"
 #include "row/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
@@ -38,9 +39,9 @@ void CollectYield(Lord& lord) {
 void ReplaceLosses(Lord& lord) {
     constexpr int64_t crystalLeft = 1500;
     CollectYield(lord);
-    Row& purse = lord.FindOrThrow("player");
-    purse.Set("crystal", std::min(purse.Int("crystal"), crystalLeft));
-    const int64_t wanted = SoldiersPerStack(lord.FindOrThrow("player").Int("level"));
+    auto& purse = lord.FindOrThrow<record::player>();
+    purse.Set({.crystal = std::min(purse.crystal(), crystalLeft)});
+    const int64_t wanted = SoldiersPerStack(lord.FindOrThrow<record::player>().level());
     for (const auto* stack : lord.All<record::teamsoldier>()) {
         const int64_t missing = wanted - stack->amount(), type = stack->tmplId(), level = stack->level();
         if (missing <= wanted / 10) continue;
@@ -56,7 +57,7 @@ bool HasEnoughSoldiers(Lord& lord, const record::wararmy& army) {
     int64_t soldiers = 0;
     for (const auto* stack : lord.All<record::teamsoldier>({.teamId = army.teamId()}))
         soldiers += stack->amount();
-    return 2 * soldiers >= 3 * SoldiersPerStack(lord.FindOrThrow("player").Int("level"));
+    return 2 * soldiers >= 3 * SoldiersPerStack(lord.FindOrThrow<record::player>().level());
 }
 
 // Returns the countries of players who still follow the king's first tasks, which lead them to their
@@ -67,7 +68,7 @@ std::set<int64_t> BeginnersCountries(Lord& lord) {
     for (Lord* other : LordsOf(lord)) {
         const Row* chapter = other->FindOne("chapter");
         if (!other->FindOne("played") && (!chapter || chapter->Int("tmplId") < learned))
-            countries.insert(Profile(*other).Int("countryId"));
+            countries.insert(Profile(*other).countryId());
     }
     const auto chooses = [](Lord* other) { return other->IsOnline() && IsNewToWar(*other); };
     if (std::ranges::any_of(lord.realm().Lords(), chooses)) countries.insert(0);
@@ -125,7 +126,7 @@ int64_t CityMarkedByPlayer(Lord& lord, int64_t country) {
 bool March(Lord& lord) {
     for (const auto* opened : lord.All<row::warpathbreak>({.newOpen = 1}))
         SendRequest(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // after this, armies may pass
-    const int64_t country = lord.FindOrThrow("dsplayerinfo").Int("countryId");
+    const int64_t country = lord.FindOrThrow<row::dsplayerinfo>().countryId();
     auto armies = lord.All<record::wararmy>(
         {.armyPlayerId = lord.playerId(), .pathKey = 0, .status = 0, .deadTime = 0});
     std::erase_if(armies, [&](const record::wararmy* army) { return !HasEnoughSoldiers(lord, *army); });
@@ -252,7 +253,7 @@ void WageWar(Lord& lord) {
     if (HelpAlly(lord)) return;
     if (lord.realm().RandomBelow(raids) == 0 && Raid(lord)) return;
     if (lord.realm().RandomBelow(conquests) == 0) Conquer(lord);
-    if (CityMarkedByPlayer(lord, Profile(lord).Int("countryId")) || lord.realm().RandomBelow(marches) == 0)
+    if (CityMarkedByPlayer(lord, Profile(lord).countryId()) || lord.realm().RandomBelow(marches) == 0)
         March(lord);
 }
 

@@ -1,8 +1,10 @@
+#include "row/own.h"
 #include "devserver/economy.h"
 #include "devserver/played.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
+#include "record/goods.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/social/loans.h"
@@ -59,8 +61,8 @@ void Borrow(Lord& lord) {
 // Tries to buy a random item in the country's shop.
 void Shop(Lord& lord) {
     if (!SendRequest(lord, MSG_TAG::Shop_Request, ShopType::Country)) return;
-    const auto goods =
-        lord.All("shopitem", {{"shopId", lord.FindOrThrow("shop", {{"tmplId", ShopType::Country}}).id()}});
+    const auto goods = lord.All<record::shopitem>(
+        {.shopId = lord.FindOrThrow<record::shop>({.tmplId = ShopType::Country}).id()});
     if (!goods.empty()) SendRequest(lord, MSG_TAG::Shop_Buy, lord.realm().RandomOf(goods)->id());
 }
 

@@ -13,6 +13,7 @@
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/goods.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
@@ -61,7 +62,7 @@ class DeviationActions {
         for (const auto& [function, shop] : shops)
             if (IsFuncOpen(function) && Request(MSG_TAG::Shop_Request, shop))
                 for (int64_t goods :
-                     Ids("shopitem", {{"shopId", lord_.FindOrThrow("shop", {{"tmplId", shop}}).id()}}))
+                     Ids("shopitem", {{"shopId", lord_.FindOrThrow<record::shop>({.tmplId = shop}).id()}}))
                     Request(MSG_TAG::Shop_Buy, goods);
         if (IsFuncOpen(FuncDef_CountryWarShop))
             for (const warshop::Offer& offer : warshop::Offers())
@@ -74,7 +75,7 @@ class DeviationActions {
     void GiveBooksAway() {  // uses them up on the newest hero
         const int64_t hero = Ids("hero").back();
         for (int64_t book : {195, 196, 197})
-            while (lord_.FindOne("item", {{"tmplId", book}}) &&
+            while (lord_.FindOne<record::item>({.tmplId = book}) &&
                    Request(MSG_TAG::Hero_UseExpItem, hero, book, 1)) {}
     }
     void RaiseFiefs() {

@@ -19,6 +19,7 @@
 #include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/army/tiredness.h"
@@ -97,7 +98,7 @@ class Newcomer : DistractedPlayer {
         if (CurrentWarState() != WarState::Runs) {
             excuse_ = ", no war";
             // A player whose country has fallen must wait for days.
-            const int64_t rest = Lord().FindOrThrow("dsplayerinfo").Int("warWaitUntil") - server.realm.Now();
+            const int64_t rest = Lord().FindOrThrow<row::dsplayerinfo>().warWaitUntil() - server.realm.Now();
             if (slept > 0 && rest > 0) return rest + DistractedPlayer::NextPause();
         }
         if (joiner && joiner->occupyColdTime() > server.realm.Now()) excuse_ = ", gave a fief up";
@@ -259,9 +260,9 @@ class Newcomer : DistractedPlayer {
             for (const dev::Row* row : lord.All(tag)) all += field ? row->Int(field) : 1;
             return base::Format(", %d %s", all, tag);
         };
-        std::string all = base::Format("has: level %d", lord.FindOrThrow("player").Int("level"));
+        std::string all = base::Format("has: level %d", lord.FindOrThrow<record::player>().level());
         for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
-            all += base::Format(", %d %s", lord.FindOrThrow("player").Int(CURRENCY_NAME(currency)),
+            all += base::Format(", %d %s", lord.FindOrThrow<record::player>().Int(CURRENCY_NAME(currency)),
                                 CURRENCY_NAME(currency));
         for (const char* soldiers : {"teamsoldier", "homesoldier", "trainsoldier"}) {
             all += base::Format("\n%s", soldiers);

@@ -44,6 +44,7 @@
 #include "native/tags/refusals.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "row/warmap.h"
 #include "rules/economy/currencytypes.h"
@@ -250,8 +251,8 @@ void BringNews(dev::Server& server, bool hasMuch) {
     dev::Lord& lord = *server.FirstLord();
     constexpr int64_t plenty = 50'000'000;
     for (int currency = CURRENCY_TYPE::RMB; hasMuch && currency <= CURRENCY_TYPE::Silver; ++currency)
-        if (lord.FindOrThrow("player").Int(CURRENCY_NAME(currency)) < plenty / 2)
-            lord.FindOrThrow("player").Set(CURRENCY_NAME(currency), plenty);
+        if (lord.FindOrThrow<record::player>().Int(CURRENCY_NAME(currency)) < plenty / 2)
+            lord.FindOrThrow<record::player>().Set(CURRENCY_NAME(currency), plenty);
     const bool isOnWarMap = scenestack.rootScene == war, isOnLand = !isOnWarMap && Maps().IsOnLand();
     switch (RandomBelow(4)) {
         case 0:
@@ -444,7 +445,7 @@ std::vector<const char*> Begin(dev::Server& server, const std::string& account) 
         lord.realm().RunTransaction(lord, [&] {
             constexpr int64_t level = 9, country = 1;
             dev::SkipFirstTasks(lord);
-            lord.FindOrThrow("player").Set("warGuide", 0);
+            lord.FindOrThrow<record::player>().Set({.warGuide = 0});
             dev::EnterSeason(lord, dev::OpenSeason(lord.realm(), 1));
             dev::JoinWar(lord, country);
             dev::RaiseToLevel(lord, level);

@@ -20,8 +20,10 @@
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/country.h"
+#include "record/goods.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/player.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -68,7 +70,7 @@ class Veteran : SeasonLord {
         const Misfortune* const struck = Find(misfortune);
         const int64_t when = server.realm.Now() + static_cast<int64_t>(random_() % (45 * day));
         summary_ = struck->name;
-        while (Profile().Int("warCount") < seasons) {
+        while (Profile().warCount() < seasons) {
             const bool isStruck = !hasBeenStruck_ && server.realm.Now() > when;
             if (isStruck && struck->strike) ApplyMisfortune(*struck);
             Visit();
@@ -98,7 +100,7 @@ class Veteran : SeasonLord {
     }
 
     void TestBody() override {}
-    dev::Row& Profile() { return dev::Profile(Lord()); }
+    row::dsplayerinfo& Profile() { return dev::Profile(Lord()); }
     int64_t Today() { return (server.realm.Now() - created) / day + 1; }
 
     // ---- the other players
@@ -120,7 +122,7 @@ class Veteran : SeasonLord {
     // ---- misfortunes
 
     void ApplyMisfortune(const Misfortune& misfortune) {
-        if (!dev::Profile(Lord()).Int("countryId")) return;  // only while there is a war
+        if (!dev::Profile(Lord()).countryId()) return;  // only while there is a war
         AddToSummary(misfortune.name);
         hasBeenStruck_ = true;
         (this->*misfortune.strike)();
@@ -148,7 +150,7 @@ class Veteran : SeasonLord {
             server.realm.RunTransaction(season, [&] { dev::HandleOwnerChange(season, other, capital); });
         });
     }
-    dev::RealmView Season() { return dev::ViewOfSeason(server.realm, Profile().Int("warCampaignId")); }
+    dev::RealmView Season() { return dev::ViewOfSeason(server.realm, Profile().warCampaignId()); }
     void GoAway() { StayAway(15 * day); }
     void LoseSoldiers() {
         for (auto* stack : Lord().All<record::teamsoldier>()) stack->Set({.amount = 0});
@@ -238,7 +240,7 @@ class Veteran : SeasonLord {
             if (amount < before.at(what))
                 AddToSummary(
                     base::Format("lost %d of %d %s", before.at(what) - amount, before.at(what), what));
-        const bool areParted = friend_ && Profile().Int("warCount") && dev::CountryOf(Lord()) &&
+        const bool areParted = friend_ && Profile().warCount() && dev::CountryOf(Lord()) &&
                                dev::CountryOf(*friend_) && dev::CountryOf(Lord()) != dev::CountryOf(*friend_);
         if (areParted && !areParted_) AddToSummary("his friend fights for others");
         areParted_ = areParted;
@@ -248,10 +250,10 @@ class Veteran : SeasonLord {
         std::map<std::string, int64_t> all;
         for (const char* tag : {"hero", "equip", "team", "soldier", "guildmember"})
             all[tag] = std::ssize(Lord().All(tag));
-        for (const dev::Row* item : Lord().All("item")) all["items"] += item->Int("stack");
+        for (const auto* item : Lord().All<record::item>()) all["items"] += item->stack();
         for (const dev::Row* place : Lord().All("building")) all["places"] += place->Int("status") != 0;
         for (const char* purse : {"gold", "silver", "honor", "achieve", "soldierium", "skillExp"})
-            all[purse] = Lord().FindOrThrow("player").Int(purse);
+            all[purse] = Lord().FindOrThrow<record::player>().Int(purse);
         return all;
     }
 

@@ -4,6 +4,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/widgetat.h"
+#include "record/player.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/records/records.h"
 
@@ -149,7 +150,7 @@ void TapWatch::CheckPayments() {
     // Number of frames after which the server has received the request of a tap.
     constexpr int soon = 3;
     dev::Lord* lord = server_.FirstLord();
-    if (!lord || !lord->FindOne("player") || !OneRecord("player")) {
+    if (!lord || !lord->FindOne<record::player>() || !OneRecord<record::player>()) {
         held_.clear();
         hasUnseenPayment_ = false;
         return;

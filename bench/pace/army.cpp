@@ -4,6 +4,8 @@
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/itemmanager.h"
@@ -54,11 +56,11 @@ void SimulatedPlayer::UnlockSoldiers() {
         const script::Table badge = entry.value.AsTable();
         const int64_t item = badge.Int("id"), type = item - 2000;
         if (lord_.FindOne<record::soldier>({.tmplId = type})) continue;
-        const Row* held = lord_.FindOne("item", {{"tmplId", item}});
+        const auto* held = lord_.FindOne<record::item>({.tmplId = item});
         const int64_t missing =
-            Soldiers().GetSoldierTemplate(type).Int("amount") - (held ? held->Int("stack") : 0);
+            Soldiers().GetSoldierTemplate(type).Int("amount") - (held ? held->stack() : 0);
         if (missing > 0 &&
-            lord_.FindOrThrow("player").Int("soldierium") >= forRanks + missing * badge.Int("price"))
+            lord_.FindOrThrow<record::player>().soldierium() >= forRanks + missing * badge.Int("price"))
             Request(5, MSG_TAG::Home_BarrackExchange, item, missing);
         Request(10, MSG_TAG::Soldier_Buy, type);
     }
@@ -101,8 +103,8 @@ void SimulatedPlayer::RaiseHeroes() {
     for (const auto* team : lord_.All<record::team>()) {
         const int64_t hero = team->heroId();
         for (int64_t book : {195, 196, 197})
-            if (const Row* item = lord_.FindOne("item", {{"tmplId", book}}))
-                Request(5, MSG_TAG::Hero_UseExpItem, hero, book, item->Int("stack"));
+            if (const auto* item = lord_.FindOne<record::item>({.tmplId = book}))
+                Request(5, MSG_TAG::Hero_UseExpItem, hero, book, item->stack());
         Request(4, MSG_TAG::Hero_Train, hero);
         LearnSkills(hero);
         Equip(hero);
@@ -117,7 +119,7 @@ void SimulatedPlayer::BuyEssences() {
     if (!IsFuncOpen(FuncDef_Barrack)) return;
     SendRequest(lord_, MSG_TAG::BarrackShop_Request, academy);
     for (int64_t goods : Ids("barrackItem")) {
-        const int64_t tmplId = lord_.FindOrThrow("barrackItem", {{"dataId", goods}}).Int("tmplId");
+        const int64_t tmplId = lord_.FindOrThrow<record::barrackItem>({.dataId = goods}).tmplId();
         if (Shops().GetShopItemTmplate(tmplId).Sub("cost").Sub(1).Int("cyType") == CURRENCY_TYPE::Crystal)
             while (Request(3, MSG_TAG::BarrackShop_ItemBuy, goods, 1)) {}
     }
@@ -169,30 +171,30 @@ void SimulatedPlayer::LearnSkills(int64_t hero) {
             while (Request(4, MSG_TAG::Hero_LearnSkill, hero, pos, held->tmplId())) {}
             continue;
         }
-        for (const Row* item : lord_.All("item"))
-            if (item->Int("tmplId") / 10000 == 6 &&
-                Request(6, MSG_TAG::Hero_LearnSkill, hero, pos, item->Int("tmplId")))
+        for (const auto* item : lord_.All<record::item>())
+            if (item->tmplId() / 10000 == 6 &&
+                Request(6, MSG_TAG::Hero_LearnSkill, hero, pos, item->tmplId()))
                 break;
     }
     while (Request(4, MSG_TAG::Hero_ExSkillUpgradeLv, hero)) {}
 }
 
-int64_t SimulatedPlayer::EquipmentValue(const Row& piece) {
-    const script::Table tmpl = Items().GetEquipTemplate(piece.Int("tmplId"));
+int64_t SimulatedPlayer::EquipmentValue(const record::equip& piece) {
+    const script::Table tmpl = Items().GetEquipTemplate(piece.tmplId());
     return tmpl.Int("grade") * 10 + tmpl.Int("star");
 }
 
 void SimulatedPlayer::Equip(int64_t hero) {
-    for (const Row* piece : lord_.All("equip"))
-        if (piece->Int("forgePos")) Request(4, MSG_TAG::Equip_Build_Get, piece->id());
+    for (const auto* piece : lord_.All<record::equip>())
+        if (piece->forgePos()) Request(4, MSG_TAG::Equip_Build_Get, piece->id());
     for (int64_t recipe = 4; recipe >= 1; --recipe) Request(5, MSG_TAG::Equip_Build, recipe, 0, 1);
-    std::map<int64_t, Row*> best;  // by the place where the piece is worn
-    for (Row* piece : lord_.All("equip"))
-        if (piece->Int("forgeEndtime") == 0 && (piece->Int("heroId") == 0 || piece->Int("heroId") == hero))
-            if (Row*& other = best[Items().GetEquipTemplate(piece->Int("tmplId")).Int("type")];
+    std::map<int64_t, record::equip*> best;  // by the place where the piece is worn
+    for (auto* piece : lord_.All<record::equip>())
+        if (piece->forgeEndtime() == 0 && (piece->heroId() == 0 || piece->heroId() == hero))
+            if (record::equip*& other = best[Items().GetEquipTemplate(piece->tmplId()).Int("type")];
                 !other || EquipmentValue(*piece) > EquipmentValue(*other))
                 other = piece;
     for (const auto& [place, piece] : best)
-        if (piece->Int("heroId") == 0) Request(3, MSG_TAG::Equip_Equip, piece->id(), hero);
+        if (piece->heroId() == 0) Request(3, MSG_TAG::Equip_Equip, piece->id(), hero);
 }
 }  // namespace pace

@@ -6,6 +6,7 @@
 #include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/player.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -21,7 +22,7 @@ std::string SimulatedPlayer::CityCounts() {
     std::map<int64_t, int> cities;
     for (const auto* city : lord_.All<record::warcity>())
         if (RoomOf(*city).kind != Room::Lord && city->countryId() > 0) ++cities[city->countryId()];
-    const int64_t own = Profile(lord_).Int("countryId");
+    const int64_t own = Profile(lord_).countryId();
     std::string text = std::to_string(cities[own]);
     for (const auto& [country, held] : cities)
         if (country != own) text += ":" + std::to_string(held);
@@ -30,7 +31,7 @@ std::string SimulatedPlayer::CityCounts() {
 
 void SimulatedPlayer::CompareWithOthers() {
     const auto power = [](Lord* lord) {
-        return lord->FindOrThrow("dsplayerinfo").Number("teamFightPowerHistroy");
+        return lord->FindOrThrow<row::dsplayerinfo>().teamFightPowerHistroy();
     };
     std::vector<double> others;
     for (Lord* other : lord_.realm().Lords())
@@ -50,7 +51,7 @@ void SimulatedPlayer::SummarizeDay() {
         NoteNews(GetDesc(War().GetWarTitleTmpl(joiner->workId()).Text("name")));
     for (const auto* type : lord_.All<record::soldier>())  // types that badges or the barracks have unlocked
         NoteNews(GetDesc(Soldiers().GetSoldierTemplate(type->tmplId()).Text("name")));
-    today_.level = lord_.FindOrThrow("player").Int("level");
+    today_.level = lord_.FindOrThrow<record::player>().level();
     today_.hall = BuildingLevel(lord_, 101);
     for (int64_t team : Ids("team")) today_.power += Power(team);
     CompareWithOthers();
@@ -76,7 +77,7 @@ void SimulatedPlayer::SummarizeIncome() {
     income_ = {};
     double* store = today_.stores.data();
     for (int currency : yieldedCurrencies) *store++ = DaysOfIncome(currency);
-    *store = lord_.FindOrThrow("player").Number("crystal") /
+    *store = static_cast<double>(lord_.FindOrThrow<record::player>().crystal()) /
              (LogicGlobalDef.Number("TavernVIPPay") * TavernMgr::drawsADay);
     if (today_.number % 7 == 0) SummarizeWeek();
 }

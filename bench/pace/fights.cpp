@@ -8,6 +8,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/localization.h"
@@ -97,7 +98,7 @@ void SimulatedPlayer::Conquer() {
             UsePlace(next);
     }
     for (const Row* lair : lord_.All("mapMonster") | std::views::reverse)
-        while (lord_.FindOrThrow("player").Int("actionpt") > 60 &&
+        while (lord_.FindOrThrow<record::player>().actionpt() > 60 &&
                Request(4, MSG_TAG::Map_MonsterSaoDang, lair->Int("tmplId"), 1)) {}
 }
 

@@ -9,6 +9,7 @@
 #include "devserver/server.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/goods.h"
 #include "record/names/warmap.h"
 #include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
@@ -85,7 +86,7 @@ class SimulatedPlayer {
     std::set<int64_t> LeaderTemplates(int64_t exceptAt = 0);
     void Dismiss();
     void LearnSkills(int64_t hero);
-    int64_t EquipmentValue(const dev::Row& piece);
+    int64_t EquipmentValue(const record::equip& piece);
     void Equip(int64_t hero);
 
     // ---- fights (fights.cpp)

@@ -6,6 +6,7 @@
 #include "native/tags/goods.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/goods.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/costmgr.h"
@@ -26,7 +27,7 @@ void SimulatedPlayer::Shop() {
     for (const auto& [function, shop] : shops) {
         if (!IsFuncOpen(function) || !Request(3, MSG_TAG::Shop_Request, shop)) continue;
         for (int64_t goods :
-             Ids("shopitem", {{"shopId", lord_.FindOrThrow("shop", {{"tmplId", shop}}).id()}}))
+             Ids("shopitem", {{"shopId", lord_.FindOrThrow<record::shop>({.tmplId = shop}).id()}}))
             Request(3, MSG_TAG::Shop_Buy, goods);
     }
     for (int tag : {MSG_TAG::Home_BuyWorker, MSG_TAG::Home_BuyTrainer}) Request(4, tag);

@@ -1,6 +1,7 @@
 // The simulated player's raids on castles, and the war.
 #include <cmath>
 
+#include "row/player.h"
 #include "base/format.h"
 #include "bench/pace/finds.h"
 #include "bench/pace/life.h"
@@ -11,6 +12,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "row/season.h"
 #include "row/warmap.h"
 #include "rules/army/teammgr.h"
@@ -106,7 +108,7 @@ std::vector<record::wararmy*> SimulatedPlayer::IdleArmies() {
 }
 
 void SimulatedPlayer::March(const record::wararmy& army) {
-    const int64_t country = Profile(lord_).Int("countryId"), team = army.teamId(), place = army.cityId();
+    const int64_t country = Profile(lord_).countryId(), team = army.teamId(), place = army.cityId();
     const auto way = War().GetCheckPath(place, country, [&](int64_t id) {
         const auto city = War().City(id);
         return city && !War().IsLostCity(id) && city->countryId() != country &&
@@ -123,7 +125,7 @@ void SimulatedPlayer::CollectTreasure() {
     if (!treasure) return;
     if (treasure->clientRefresh()) Request(3, MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, 0);
     while (Request(5, MSG_TAG::War_WarTreasure_GetTreasure, 0)) NoteNews("treasure box");
-    const int64_t city = WarTreasure::Of().city, country = Profile(lord_).Int("countryId");
+    const int64_t city = WarTreasure::Of().city, country = Profile(lord_).countryId();
     // The army arrives before the player's next visit.
     if (const auto armies = IdleArmies(); city && !armies.empty())
         Request(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, armies.back()->teamId(), city);

@@ -12,6 +12,8 @@
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -63,7 +65,7 @@ void SimulatedPlayer::SpendTime(double seconds) {
 
 Purse SimulatedPlayer::CurrencyAmounts() {
     Purse held{};
-    const Row& player = lord_.FindOrThrow("player");
+    const auto& player = lord_.FindOrThrow<record::player>();
     for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
         held[static_cast<size_t>(currency)] = player.Int(CURRENCY_NAME(currency));
     return held;
@@ -258,9 +260,9 @@ void SimulatedPlayer::TakeRewards() {
         for (int64_t chest = 30; chest >= -1; --chest)
             Request(4, MSG_TAG::Map_TakeDiscoveryBonus, land->Int("mapId"), chest);
     for (int64_t id : Ids("item"))
-        if (const Row* item = lord_.Find("item", id);
-            item && Items().GetItemTemplate(item->Int("tmplId")).Int("type") == boxes)
-            Request(2, MSG_TAG::Item_UseItem, id, item->Int("stack"), 1);
+        if (const auto* item = lord_.Find<record::item>(id);
+            item && Items().GetItemTemplate(item->tmplId()).Int("type") == boxes)
+            Request(2, MSG_TAG::Item_UseItem, id, item->stack(), 1);
     Request(5, MSG_TAG::Building_CurrencyGather, ScarcestCurrency());
 }
 

@@ -1,4 +1,5 @@
 // Events and offers. Each reward in their tables can be taken once.
+#include "row/own.h"
 #include "base/format.h"
 #include "devserver/economy.h"
 #include "devserver/features/calendar.h"
@@ -6,6 +7,7 @@
 #include "devserver/features/payments.h"
 #include "devserver/markup.h"
 #include "native/tags/goods.h"
+#include "row/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/shopmgr.h"
@@ -18,7 +20,9 @@ namespace {
 
 using script::Table;
 
-Row& PlayerRow(Lord& lord) { return lord.FindOrThrow("player", {{"dataId", lord.playerId()}}); }
+record::player& PlayerRow(Lord& lord) {
+    return lord.FindOrThrow<record::player>({.dataId = lord.playerId()});
+}
 
 void MarkRewardClaimed(Row& row, const char* field, int64_t number) {
     Require(!HasBit(row.Int(field), number), "奖励已领取");
@@ -61,14 +65,14 @@ const OnMessage growPlan{MSG_TAG::Activity_PayGrowPlan, [](Lord& lord, const Tqr
     const auto& tiers = Activities().GetGrowupPlanlist();
     Require(number >= 1 && number <= static_cast<int64_t>(tiers.size()), "奖励不存在");
     const Table& tier = tiers[static_cast<size_t>(number - 1)];
-    Require(PlayerRow(lord).Int("level") >= tier.Int("playerLv"), "未达到领取条件");
+    Require(PlayerRow(lord).level() >= tier.Int("playerLv"), "未达到领取条件");
     MarkRewardClaimed(lord.FindOrThrow("paygrowplan"), "taken", number);
     GiveDropsOfRow(lord, tier);
     lord.Reply(request, "");
 }};
 
 const OnMessage firstPay{MSG_TAG::Activity_FirstPay, [](Lord& lord, const TqrNetMsg& request) {
-    Require(PlayerRow(lord).Int("payment") > 0, "尚未充值");
+    Require(PlayerRow(lord).payment() > 0, "尚未充值");
     Row& taken = FindOrAdd(lord, "firstpay");
     Require(taken.Int("amount") == 0, "已经领取该奖励");
     taken.Set("amount", 1);
@@ -91,7 +95,7 @@ const OnMessage actionPoints{MSG_TAG::Activity_GetActPointDrop, [](Lord& lord, c
     const Meals::Window* window = Activities().meals.CurrentWindow();
     Require(window != nullptr, "未到领取时间");
     Require(Activities().meals.ActionPointOffer() == Meals::Offer::Open, "这个时间点已经领取过");
-    PlayerRow(lord).Set("acpointGetTime", lord.Now());
+    PlayerRow(lord).Set({.acpointGetTime = lord.Now()});
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(window->actpoint)}});
     lord.Reply(request, "");
 }};
@@ -106,14 +110,14 @@ const OnMessage dinner{MSG_TAG::Activity_Online_GetDinnerReward, [](Lord& lord, 
     row.Set("loginTime", lord.Now());
     row.Set("refreshTime", lord.Now());
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Wood,
-                 Activities().meals.DinnerFood(PlayerRow(lord).Int("level"))}});
+                 Activities().meals.DinnerFood(PlayerRow(lord).level())}});
     lord.Reply(request, "");
 }};
 
 const OnMessage dailySell{MSG_TAG::Activity_DailySellBuy, [](Lord& lord, const TqrNetMsg& request) {
     Row& sold = FindOrAdd(lord, "dailysell");
     if (!lord.IsToday(sold.Int("refreshTime"))) sold.Set("amount", 0);
-    Table pack = Activities().GetDailySellTemplate(lord.FindOrThrow("dsplayerinfo").Int("worldLevel"),
+    Table pack = Activities().GetDailySellTemplate(lord.FindOrThrow<row::dsplayerinfo>().worldLevel(),
                                                    sold.Int("amount") + 1);
     Require(bool(pack), "已售罄");
     Pay(lord, {{DROP_TYPE::Currency, pack.Int("cyType"), pack.Number("cyValue")}});

@@ -1,6 +1,7 @@
 // Alliances: founding, joining, ranks, weekly rewards, guestbook and chat.
 #include "devserver/features/alliance.h"
 
+#include "row/own.h"
 #include "base/format.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliancecities.h"
@@ -8,6 +9,7 @@
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/people.h"
+#include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
@@ -47,8 +49,8 @@ void RequireRight(Lord& lord, const char* right) {
             "权限不足");
 }
 
-std::string NameOf(Lord& lord) { return lord.FindOrThrow("player").Text("name"); }
-int64_t CountryOf(Lord& lord) { return lord.FindOrThrow("dsplayerinfo").Int("countryId"); }
+std::string NameOf(Lord& lord) { return lord.FindOrThrow<record::player>().name(); }
+int64_t CountryOf(Lord& lord) { return lord.FindOrThrow<row::dsplayerinfo>().countryId(); }
 
 void DeleteApplications(Realm& realm, int64_t player) {
     RealmView(realm, {{Room::All, 0}}).DeleteAll("guildapply", {{"applyPlayerId", player}});
@@ -77,7 +79,7 @@ void AddMember(Lord& lord, Row& guild, int64_t rank) {
     lord.Add("guildmember", {{"memPlayerId", lord.playerId()},
                              {"guildId", guild.id()},
                              {"name", NameOf(lord)},
-                             {"level", lord.FindOrThrow("player").Int("level")},
+                             {"level", lord.FindOrThrow<record::player>().level()},
                              {"authority", rank},
                              {"joinTime", lord.Now()},
                              {"lastOnline", lord.IsOnline() ? 0 : lord.Now()}});
@@ -125,12 +127,12 @@ void SendLetter(Lord& officer, Lord& other, const Row& guild, const char* text) 
 const OnChange follow{{"player", "dsplayerinfo", "guildmember"}, [](Lord& lord) {
     Row* member = MembershipOf(lord);
     if (!member) return;
-    Row& player = lord.FindOrThrow("player");
-    member->Set("name", player.Text("name"));
-    member->Set("level", player.Int("level"));
+    auto& player = lord.FindOrThrow<record::player>();
+    member->Set("name", player.name());
+    member->Set("level", player.level());
     if (member->Int("authority") != AllianceRank::Leader) return;
     Row& guild = RequireAlliance(lord);
-    guild.Set("presName", player.Text("name"));
+    guild.Set("presName", player.name());
     guild.Set("countryId", CountryOf(lord));
 }};
 const OnLogin come{[](Lord& lord) {
@@ -226,8 +228,8 @@ void Apply(Lord& lord, Row& guild) {
     lord.Add("guildapply", {{"guildId", guild.id()},
                             {"applyPlayerId", lord.playerId()},
                             {"name", NameOf(lord)},
-                            {"level", lord.FindOrThrow("player").Int("level")},
-                            {"fightpower", lord.FindOrThrow("dsplayerinfo").Int("teamFightPowerHistroy")},
+                            {"level", lord.FindOrThrow<record::player>().level()},
+                            {"fightpower", lord.FindOrThrow<row::dsplayerinfo>().teamFightPowerHistroy()},
                             {"time", lord.Now()}});
     guild.Set("lastApplyTime", lord.Now());
 }
@@ -248,7 +250,7 @@ const OnMessage join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& reques
     Require(guild, "联盟不存在");
     Row* letter = request.AtEnd() ? nullptr : InvitationTo(lord, guild->id(), request.ReadLLong());
     Require(letter || guild->Int("joinStyle") != JoinStyle::Closed, "禁止申请");
-    Require(letter || lord.FindOrThrow("player").Int("level") >= guild->Int("joinMinLv"), "等级不足");
+    Require(letter || lord.FindOrThrow<record::player>().level() >= guild->Int("joinMinLv"), "等级不足");
     RequireFreePlace(*guild);
     const int64_t country = CountryOf(lord), theirs = guild->Int("countryId");
     Require(country || !theirs || !IsNewToWar(lord), "请先选择这个联盟的国家");
@@ -311,7 +313,7 @@ const OnMessage recommend{MSG_TAG::Guild_MemRecommondReq, [](Lord& lord, const T
     const int64_t last = request.ReadLLong();
     std::map<int64_t, Lord*, std::greater<>> free;
     for (Lord* other : lord.realm().Lords()) {
-        int64_t id = other->FindOrThrow("player").Int("level") << 32 | other->playerId();
+        int64_t id = other->FindOrThrow<record::player>().level() << 32 | other->playerId();
         if ((last == 0 || id < last) && other != &lord && !NameOf(*other).empty() && !MembershipOf(*other) &&
             CountryOf(*other) == CountryOf(lord))
             free[id] = other;
@@ -324,8 +326,8 @@ const OnMessage recommend{MSG_TAG::Guild_MemRecommondReq, [](Lord& lord, const T
                           {{"dataId", id},
                            {"infoPlayerId", other->playerId()},
                            {"name", NameOf(*other)},
-                           {"level", other->FindOrThrow("player").Int("level")},
-                           {"fightPower", other->FindOrThrow("dsplayerinfo").Int("teamFightPowerHistroy")}});
+                           {"level", other->FindOrThrow<record::player>().level()},
+                           {"fightPower", other->FindOrThrow<row::dsplayerinfo>().teamFightPowerHistroy()}});
     }
     lord.Reply(request, 0, 0, sent);
 }};

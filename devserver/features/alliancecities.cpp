@@ -2,6 +2,7 @@
 
 #include "devserver/features/alliance.h"
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
@@ -50,7 +51,7 @@ const OnMessage declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg&
     guild.Set("warDeclareAmt", (lord.IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0) + 1);
     guild.Set("refreshTime", lord.Now());
     Announce(guild, 0, "{name}向{city}宣战，一起出征吧！",
-             {{"name", lord.FindOrThrow("player").Text("name")}, {"city", NameOfCity(id)}},
+             {{"name", lord.FindOrThrow<record::player>().name()}, {"city", NameOfCity(id)}},
              *lord.RoomOf(Room::Season));
     lord.Reply(request, "");
 }};

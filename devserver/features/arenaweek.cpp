@@ -3,6 +3,7 @@
 #include "devserver/markup.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/clock/servertime.h"
@@ -18,7 +19,7 @@ constexpr int64_t week = 7 * secondsPerDay, firstScore = 1000;
 int64_t BracketOf(Lord& lord) {
     int64_t bracket = 1;
     while (const script::Table next = Arena().getArenaTmpl(bracket + 1)) {
-        if (next.Int("playerLv") > lord.FindOrThrow("player").Int("level")) break;
+        if (next.Int("playerLv") > lord.FindOrThrow<record::player>().level()) break;
         ++bracket;
     }
     return bracket;
@@ -53,10 +54,11 @@ const OnMessage ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& req
     lords.resize(std::min(most, lords.size()));
     int64_t place = 0;
     for (Lord* other : lords) {
-        const Row &player = other->FindOrThrow("player"), &theirs = other->FindOrThrow("lsarenaplayer");
-        Fields row{{"dataId", scoreRanking + ++place},       {"arenaPlayerId", other->playerId()},
-                   {"arenaPlayerName", player.Text("name")}, {"arenaPlayerLevel", player.Int("level")},
-                   {"score", theirs.Int("score")},           {"winTimes", theirs.Int("winTimes")}};
+        const auto& player = other->FindOrThrow<record::player>();
+        const Row& theirs = other->FindOrThrow("lsarenaplayer");
+        Fields row{{"dataId", scoreRanking + ++place}, {"arenaPlayerId", other->playerId()},
+                   {"arenaPlayerName", player.name()}, {"arenaPlayerLevel", player.level()},
+                   {"score", theirs.Int("score")},     {"winTimes", theirs.Int("winTimes")}};
         ScopedRecordSource scope(*other);
         for (const auto* team : other->All<record::team>()) {
             const auto* hero = other->Find<record::hero>(team->heroId());
@@ -149,7 +151,7 @@ struct Opponent {
 
 Opponent FindNearOpponent(Lord& lord, const Row& own) {
     const std::string met = "," + own.Text("opponentTeamTag") + ",";
-    const int64_t level = lord.FindOrThrow("player").Int("level"), score = own.Int("score"),
+    const int64_t level = lord.FindOrThrow<record::player>().level(), score = own.Int("score"),
                   most = Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt");
     std::map<std::tuple<int64_t, int64_t, int64_t>, Lord*> others;
     for (Lord* other : lord.realm().Lords()) {
@@ -158,13 +160,15 @@ Opponent FindNearOpponent(Lord& lord, const Row& own) {
             continue;
         const Row* theirs = other->FindOne("lsarenaplayer");
         const int64_t far = std::abs((theirs ? theirs->Int("score") : firstScore) - score);
-        others[{far, std::abs(other->FindOrThrow("player").Int("level") - level), other->playerId()}] = other;
+        others[{far, std::abs(other->FindOrThrow<record::player>().level() - level), other->playerId()}] =
+            other;
     }
     for (const auto& [distance, other] : others)
         if (TeamInfoList teams = FirstTeamsOf(*other, most); !teams.empty()) {
-            const Row *theirs = other->FindOne("lsarenaplayer"), &player = other->FindOrThrow("player");
-            return {other->playerId(), player.Int("level"), theirs ? theirs->Int("score") : firstScore,
-                    player.Text("name"), teams};
+            const Row* theirs = other->FindOne("lsarenaplayer");
+            const auto& player = other->FindOrThrow<record::player>();
+            return {other->playerId(), player.level(), theirs ? theirs->Int("score") : firstScore,
+                    player.name(), teams};
         }
     constexpr int64_t teams = 3, weaker = 6, step = 2;
     const int64_t guards = GuardsOfLevel(level - weaker + step * own.Int("fightCount"));

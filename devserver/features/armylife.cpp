@@ -3,6 +3,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/features/postedteams.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/army.h"
@@ -29,7 +30,7 @@ int64_t CapitalOf(Lord& lord) {
 int64_t ProtectionStyleOf(Lord& lord) {
     const auto* season = lord.FindOne<record::wartime>();
     const script::Table levels = LogicGlobalDef.List("War_ProtectLevel");
-    const int64_t level = lord.FindOrThrow("player").Int("level");
+    const int64_t level = lord.FindOrThrow<record::player>().level();
     if (!season) return 0;
     if (level <= levels.Int(1) && Config("war/warcampaign").Sub(season->warTmplId()).Int("warCount") == 0)
         return 3;

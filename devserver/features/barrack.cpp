@@ -2,6 +2,7 @@
 // and dismantling of items.
 #include "devserver/economy.h"
 #include "native/tags/lands.h"
+#include "record/goods.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -45,9 +46,9 @@ const OnMessage decompose{MSG_TAG::Home_BarrackDecompose, [](Lord& lord, const T
 const OnMessage draw{MSG_TAG::Home_BarrackDraw, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the camp's level
     bool gold = request.ReadLLong(), first = request.ReadLLong(), half = request.ReadLLong();
-    Row& record = lord.FindOrThrow("barrack");
-    Require(!half || record.Int("halfChance") > 0, "半价次数不足");
-    if (half && !first) record.Add("halfChance", -1);
+    auto& record = lord.FindOrThrow<record::barrack>();
+    Require(!half || record.halfChance() > 0, "半价次数不足");
+    if (half && !first) record.Add({.halfChance = -1});
     int64_t price = first ? 50 : half ? 100 : 200;
     Pay(lord, {{DROP_TYPE::Currency, gold ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Soldierium,
                 static_cast<double>(price)}});

@@ -1,7 +1,9 @@
 #include "devserver/features/calendar.h"
 
+#include "row/own.h"
 #include "devserver/economy.h"
 #include "devserver/features/mail.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/bigwheel.h"
@@ -27,7 +29,7 @@ struct Week {
 // to the column `highest`.
 int64_t RewardGroupFor(Lord& lord, const std::string& table, int64_t id, const char* highest,
                        const char* group) {
-    const int64_t level = lord.FindOrThrow("player").Int("level");
+    const int64_t level = lord.FindOrThrow<record::player>().level();
     for (const script::Entry& entry : Config(table, id).Entries())
         if (const script::Table row = entry.value.AsTable();
             row.Int("fromlevel") <= level && level <= row.Int(highest))
@@ -120,7 +122,7 @@ void SendRewards(Lord& lord, const Row& event) {
 }
 
 void OfferEvents(Lord& lord) {
-    if (!lord.FindOne("player")) return;
+    if (!lord.FindOne<record::player>()) return;
     const Week now(lord);
     if (const auto heroes = LimitedHero::Current(); !heroes || heroes->shownTo <= lord.Now()) {
         if (heroes) MailUnclaimedRewards(lord, "限时橙将", UnclaimedHeroes(*heroes));
@@ -128,7 +130,7 @@ void OfferEvents(Lord& lord) {
     }
     if (now.number % 4 == 2) OfferLimitedHeroes(lord, now);
     OfferDatedRewards(lord, now);
-    const int64_t came = lord.FindOrThrow("player").Int("createTime");
+    const int64_t came = lord.FindOrThrow<record::player>().createTime();
     // Events of a lord's first week.
     for (int64_t event : {10000, 2, 3}) OfferRewards(lord, event, came, came + aWeek);
     if (now.number % 4 == 0) OfferWheel(lord, now);

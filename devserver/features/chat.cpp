@@ -4,6 +4,7 @@
 #include "devserver/economy.h"
 #include "devserver/markup.h"
 #include "native/tags/people.h"
+#include "row/player.h"
 #include "rules/social/writtentext.h"
 #include "rules/war/officemgr.h"
 
@@ -26,14 +27,15 @@ std::string OfficeIcon(Lord& lord) {
 void Proclaim(Realm& realm, const std::string& text, Room room, int64_t seconds) {
     constexpr size_t kept = 10;  // players see all of them when they log in
     RealmView hearers(realm, {room});
-    hearers.Add(room, "notice",
-                {{"startTime", realm.Now()}, {"endTime", realm.Now() + seconds}, {"content", text}});
-    DeleteAllButNewest(hearers, hearers.All("notice"), kept);
+    hearers.Add<record::notice>(
+        room, {.startTime = realm.Now(), .endTime = realm.Now() + seconds, .content = text});
+    DeleteAllButNewest(hearers, hearers.All<record::notice>(), kept);
 }
 
 namespace {
 
-const RowTimer over{"notice", "endTime", [](RealmView& hearers, Row& notice) { hearers.Delete(notice); }};
+const RowTimer over{&record::notice::endTime,
+                    [](RealmView& hearers, record::notice& notice) { hearers.Delete(notice); }};
 
 // Returns the room of the lords who can read this chat channel.
 Room ChannelRoom(Lord& lord, int64_t channel) {
@@ -50,21 +52,21 @@ const OnMessage send{MSG_TAG::Talk_Send, [](Lord& lord, const TqrNetMsg& request
     request.ReadString();  // an icon; the server sends the one of the lord's post
     const std::string text = request.ReadString();
     CheckSpoken(text);
-    const Row& speaker = lord.FindOrThrow("dsplayerinfo");
-    Require(!speaker.Text("name").empty(), "进入白石城堡后开启聊天功能");
+    const auto& speaker = lord.FindOrThrow<row::dsplayerinfo>();
+    Require(!speaker.name().empty(), "进入白石城堡后开启聊天功能");
     Require(channel != TalkType::World ||
-                lord.FindOrThrow("player").Int("level") >= Config("chat/chatcofig").Int("limitLevel"),
+                lord.FindOrThrow<record::player>().level() >= Config("chat/chatcofig").Int("limitLevel"),
             "领主等级不足");
     const Room room = ChannelRoom(lord, channel);
     lord.Add(room, "talk",
              {{"type", channel},
               {"time", lord.Now()},
               {"talkPlayerId", lord.playerId()},
-              {"talkPlayerName", speaker.Text("name")},
+              {"talkPlayerName", speaker.name()},
               {"content", SanitizeText(lord, text)},
               {"talkParam", OfficeIcon(lord)},
-              {"countryId", speaker.Int("countryId")},
-              {"playerWarName", std::to_string(speaker.Int("warCampaignId"))}});
+              {"countryId", speaker.countryId()},
+              {"playerWarName", std::to_string(speaker.warCampaignId())}});
     DeleteAllButNewest(lord, lord.All("talk", {{"type", channel}}), kept);
     lord.Reply(request, "");
 }};

@@ -7,6 +7,7 @@
 #include "devserver/features/yields.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
+#include "record/player.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/activitymgr.h"
@@ -99,7 +100,7 @@ void BuySlot(Lord& lord, const TqrNetMsg& request, const script::Table& price, c
     Require(bool(price), "已达到最大数量");
     Require(Activities().HaveMonthlyCard() || !price.IsTrue("vip"), "需要月卡");
     Pay(lord, ReadCosts(price));
-    lord.FindOrThrow("player").Add(field, 1);
+    lord.FindOrThrow<record::player>().Add(field, 1);
     lord.Reply(request, "");
 }
 

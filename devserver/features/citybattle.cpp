@@ -17,6 +17,7 @@
 #include "record/warmap.h"
 #include "row/army.h"
 #include "row/battles.h"
+#include "row/player.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
@@ -58,10 +59,9 @@ void UpdateWarnings(RealmView& world) {
     std::erase_if(attacked,
                   [](const record::warcity* city) { return city->status() == Peace || IsOfTutorial(*city); });
     for (Lord* lord : LordsOf(world))
-        lord->FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord->playerId()}})
-            .Set("underAttack", std::ranges::count_if(attacked, [&](const record::warcity* city) {
-            return HasInterestIn(*lord, *city);
-        }));
+        lord->FindOrThrow<row::dsplayerinfo>({.infoPlayerId = lord->playerId()})
+            .Set({.underAttack = std::ranges::count_if(
+                      attacked, [&](const record::warcity* city) { return HasInterestIn(*lord, *city); })});
 }
 
 // ---- stones against the wall
@@ -106,7 +106,7 @@ const Lord* MostDevoted(RealmView& world, const record::warcity& city, int64_t b
     for (Lord* lord : LordsOf(world)) {
         const auto* part =
             lord->FindOne<record::battledevote>({.battleId = battle, .warPlayerId = lord->playerId()});
-        if (!part || Profile(*lord).Int("countryId") != city.countryId() || (best && part->devote() <= most))
+        if (!part || Profile(*lord).countryId() != city.countryId() || (best && part->devote() <= most))
             continue;
         best = lord;
         most = part->devote();
@@ -357,7 +357,7 @@ void AddShadows(RealmView& world, const record::warcity& city) {
                             .heroLevel = copy->heroLevel(),
                             .heroStar = copy->heroStar(),
                             .defends = true,
-                            .name = lord->FindOrThrow("player").Text("name"),
+                            .name = lord->FindOrThrow<record::player>().name(),
                             .soldiers = {}};
             for (const auto* stack : lord->All<record::dsArmyteamsoldier>({.teamId = copy->id()}))
                 if (const int64_t alive = stack->amount() - stack->deadAmt(); alive > 0)
@@ -387,7 +387,7 @@ void AddToBattle(RealmView& world, Lord& lord, record::wararmy& army, const reco
                     .heroLevel = hero ? hero->level() : 1,
                     .heroStar = hero ? hero->star() : 0,
                     .defends = joiner.countryId() == city.countryId(),
-                    .name = lord.FindOrThrow("player").Text("name"),
+                    .name = lord.FindOrThrow<record::player>().name(),
                     .soldiers = {}};
     for (const auto* stack : lord.All<record::teamsoldier>({.teamId = army.teamId()}))
         if (stack->amount() > 0)
@@ -395,7 +395,7 @@ void AddToBattle(RealmView& world, Lord& lord, record::wararmy& army, const reco
                 {stack->tmplId(), stack->amount(), stack->level(), StarsOfSoldier(lord, stack->tmplId())});
     if (team.soldiers.empty()) return;
     row::warbattleteam& row = AddBattleTeam(world, team);
-    row.Set({.level = lord.FindOrThrow("player").Int("level"),
+    row.Set({.level = lord.FindOrThrow<record::player>().level(),
              .warChariot = ChariotLevel(joiner, "attackCityChariotLv"),
              .crossBow = ChariotLevel(joiner, "crossbowChariotLv"),
              .tiredTime = own ? own->tiredTime() : 0});

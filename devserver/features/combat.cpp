@@ -12,6 +12,7 @@
 #include "native/tags/army.h"
 #include "native/tags/session.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teamstate.h"
 #include "rules/economy/currencytypes.h"
@@ -104,7 +105,7 @@ void StartFight(Lord& lord, const Fight& terms) {
             .Write(0)
             .Write(terms.map)
             .Write(fight.terms.seconds)
-            .Write(lord.FindOrThrow("player").Int("level"));
+            .Write(lord.FindOrThrow<record::player>().level());
         push.Write(static_cast<int64_t>(terms.teams.size()));
         for (int64_t team : terms.teams) push.Write(team);
         push.Write(fight.seed).Write(terms.action > 0 ? 1 : 0);
@@ -149,7 +150,7 @@ const OnMessage teams{MSG_TAG::Combat_TeamInfo, [](Lord& lord, const TqrNetMsg& 
     Require(fight && !fight->IsSettled() && !fight->HasBegun(), "战斗已经结束");
     const TeamInfoList own = ReadChosenTeams(lord, request);
     if (!fight->HasTeams()) Pay(lord, {ActionPointCost(fight->terms.action)});
-    fight->SetArmies(own, EnemyTeams(fight->terms, lord.FindOrThrow("player").Int("level")), false);
+    fight->SetArmies(own, EnemyTeams(fight->terms, lord.FindOrThrow<record::player>().level()), false);
     lord.Reply(request, "");
 }};
 

@@ -7,6 +7,7 @@
 #include "devserver/features/seasonend.h"
 #include "devserver/features/treasure.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
@@ -49,10 +50,11 @@ const RowTimer targetWon{&record::wartime::warTargetEndTime, [](RealmView& seaso
                      .gifts = ReadDrops(target.Sub("secdropList"))});
     if (Campaign(season).Int("noCountryDead") > 0) return;
     time.Set({.warStatus = SeasonStage::Second});
-    for (Lord* lord : LordsOf(season)) lord->FindOrThrow("player").Set("warstatus", SeasonStage::Second);
+    for (Lord* lord : LordsOf(season))
+        lord->FindOrThrow<record::player>().Set({.warstatus = SeasonStage::Second});
 }};
 const OnJoinWar stage{[](Lord& lord) {
-    lord.FindOrThrow("player").Set("warstatus", lord.FindOrThrow<record::wartime>().warStatus());
+    lord.FindOrThrow<record::player>().Set({.warstatus = lord.FindOrThrow<record::wartime>().warStatus()});
 }};
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "devserver/economy.h"
 #include "native/tags/goods.h"
 #include "record/army.h"
+#include "record/goods.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/forgemanager.h"
@@ -11,31 +12,33 @@
 namespace dev {
 namespace {
 
-Row& ReadPiece(Lord& lord, const TqrNetMsg& request) { return FindFinishedPiece(lord, request.ReadLLong()); }
-script::Table Template(const Row& piece) { return Items().GetEquipTemplate(piece.Int("tmplId")); }
+record::equip& ReadPiece(Lord& lord, const TqrNetMsg& request) {
+    return FindFinishedPiece(lord, request.ReadLLong());
+}
+script::Table Template(const record::equip& piece) { return Items().GetEquipTemplate(piece.tmplId()); }
 void RequireSmithyLevel(const char* level) {
     Require(Forge().GetCurSmithLevel() >= LogicGlobalDef.Int(level), "铁匠铺等级不足");
 }
 
 // ---- wearing
 
-void TakeOff(Lord& lord, Row& piece) {
+void TakeOff(Lord& lord, record::equip& piece) {
     lord.DeleteAll<record::heroequip>({.equipId = piece.id()});
-    piece.Set("heroId", 0);
+    piece.Set({.heroId = 0});
 }
 
-void PutOn(Lord& lord, Row& piece, const record::hero& hero) {
+void PutOn(Lord& lord, record::equip& piece, const record::hero& hero) {
     const script::Table tmpl = Template(piece);
     Require(IsWearableBy(tmpl, GetRecord<record::hero>(hero.id())), "该英雄不能装备此神器");
-    Require(piece.Int("heroId") == 0 || piece.Int("heroId") == hero.id(), "装备正在使用中");
-    for (Row* other : lord.All("equip", {{"heroId", hero.id()}}))
+    Require(piece.heroId() == 0 || piece.heroId() == hero.id(), "装备正在使用中");
+    for (auto* other : lord.All<record::equip>({.heroId = hero.id()}))
         if (Template(*other).Int("type") == tmpl.Int("type")) TakeOff(lord, *other);
-    piece.Set("heroId", hero.id());
+    piece.Set({.heroId = hero.id()});
     lord.Add<record::heroequip>({.heroId = hero.id(), .equipId = piece.id()});
 }
 
 const OnMessage wear{MSG_TAG::Equip_Equip, [](Lord& lord, const TqrNetMsg& request) {
-    Row& piece = ReadPiece(lord, request);
+    auto& piece = ReadPiece(lord, request);
     if (const int64_t hero = request.ReadLLong())
         PutOn(lord, piece, lord.FindOrThrow<record::hero>({.dataId = hero}));
     else
@@ -47,15 +50,15 @@ const OnMessage wear{MSG_TAG::Equip_Equip, [](Lord& lord, const TqrNetMsg& reque
 // accepts or rejects the result
 
 const OnMessage rollExtras{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& piece = ReadPiece(lord, request);
+    const auto& piece = ReadPiece(lord, request);
     std::set<int64_t> locked, taken;
     for (int count = request.ReadCount(); count > 0; --count) {
-        const Row& extra =
-            lord.FindOrThrow("equipExAttr", {{"dataId", request.ReadLLong()}, {"equipId", piece.id()}});
+        const auto& extra =
+            lord.FindOrThrow<record::equipExAttr>({.dataId = request.ReadLLong(), .equipId = piece.id()});
         locked.insert(extra.id());
-        taken.insert(extra.Int("tmplId"));
+        taken.insert(extra.tmplId());
     }
-    const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
+    const auto extras = lord.All<record::equipExAttr>({.equipId = piece.id()});
     Require(locked.size() < extras.size(), "没有可以洗练的附加属性");
     const int64_t grade = Template(piece).Int("grade");
     const script::Table row = Items().GetEquipRandExAttrTemplate(grade);
@@ -65,31 +68,28 @@ const OnMessage rollExtras{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNe
         price.push_back(cost);
     }
     Pay(lord, price);
-    for (Row* extra : extras) {
+    for (auto* extra : extras) {
         const bool stays = locked.contains(extra->id());
-        const ExtraAttribute next = stays ? ExtraAttribute{extra->Int("tmplId"), extra->Int("value")}
-                                          : RollExtraAttribute(lord, grade, taken);
-        extra->Set("lock", stays);
-        extra->Set("randTmplId", next.tmplId);
-        extra->Set("randValue", next.value);
+        const ExtraAttribute next =
+            stays ? ExtraAttribute{extra->tmplId(), extra->value()} : RollExtraAttribute(lord, grade, taken);
+        extra->Set({.lock = stays, .randTmplId = next.tmplId, .randValue = next.value});
     }
     lord.Reply(request, "");
 }};
 
 const OnMessage decideExtras{MSG_TAG::Equip_RandExAttrSave, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& piece = ReadPiece(lord, request);
+    const auto& piece = ReadPiece(lord, request);
     const bool takesNew = request.ReadLLong() == 1;
-    const std::vector<Row*> extras = lord.All("equipExAttr", {{"equipId", piece.id()}});
+    const auto extras = lord.All<record::equipExAttr>({.equipId = piece.id()});
     Require(std::any_of(extras.begin(), extras.end(),
-                        [](const Row* extra) { return extra->Int("randTmplId") > 0; }),
+                        [](const record::equipExAttr* extra) { return extra->randTmplId() > 0; }),
             "没有可以洗练的附加属性");
-    for (Row* extra : extras) {
+    for (auto* extra : extras) {
         if (takesNew) {
-            extra->Set("tmplId", extra->Int("randTmplId"));
-            extra->Set("value", extra->Int("randValue"));
+            extra->Set({.tmplId = extra->randTmplId()});
+            extra->Set({.value = extra->randValue()});
         }
-        extra->Set("randTmplId", 0);
-        extra->Set("randValue", 0);
+        extra->Set({.randTmplId = 0, .randValue = 0});
     }
     lord.Reply(request, "");
 }};
@@ -97,65 +97,66 @@ const OnMessage decideExtras{MSG_TAG::Equip_RandExAttrSave, [](Lord& lord, const
 // ---- suits
 
 const OnMessage rollSuit{MSG_TAG::Equip_GradeRandTmpl, [](Lord& lord, const TqrNetMsg& request) {
-    Row& piece = ReadPiece(lord, request);
+    auto& piece = ReadPiece(lord, request);
     const script::Table tmpl = Template(piece);
     RequireSmithyLevel("EquipRand_BlackSmithLv");
     Require(tmpl.Int("grade") >= 2 && tmpl.Int("star") >= 3, "该装备不能重铸");
     std::vector<int64_t> suits, weights;
     constexpr int64_t common = 3, rare = 1;
     for (const script::Table& suit : Items().GetRandSuitList(tmpl.Int("grade"), tmpl.Int("type"))) {
-        if (suit.Int("tmplId") == piece.Int("tmplId")) continue;
+        if (suit.Int("tmplId") == piece.tmplId()) continue;
         suits.push_back(suit.Int("tmplId"));
         weights.push_back(suit.Int("rare") ? rare : common);
     }
     Require(!suits.empty(), "该装备不能重铸");
     Pay(lord, ReadNumberedCosts(Items().GetRandSuitCost(tmpl.Int("grade"))));
-    piece.Set("randTmplId", suits[lord.realm().RandomByWeight(weights)]);
+    piece.Set({.randTmplId = suits[lord.realm().RandomByWeight(weights)]});
     lord.Reply(request, "");
 }};
 
 const OnMessage decideSuit{MSG_TAG::Equip_AckRandTmpl, [](Lord& lord, const TqrNetMsg& request) {
-    Row& piece = ReadPiece(lord, request);
-    Require(piece.Int("randTmplId") > 0, "该装备不能重铸");
-    if (request.ReadLLong() == 1) piece.Set("tmplId", piece.Int("randTmplId"));
-    piece.Set("randTmplId", 0);
+    auto& piece = ReadPiece(lord, request);
+    Require(piece.randTmplId() > 0, "该装备不能重铸");
+    if (request.ReadLLong() == 1) piece.Set({.tmplId = piece.randTmplId()});
+    piece.Set({.randTmplId = 0});
     lord.Reply(request, "");
 }};
 
 // ---- runes of artifacts
 
-void ReturnRune(Lord& lord, Row& rune) {
-    Give(lord, {{DROP_TYPE::Item, rune.Int("tmplId"), 1}});
+void ReturnRune(Lord& lord, record::equipSymbol& rune) {
+    Give(lord, {{DROP_TYPE::Item, rune.tmplId(), 1}});
     lord.Delete(rune);
 }
 
 const OnMessage inlay{MSG_TAG::Equip_SymbolInlay, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& piece = ReadPiece(lord, request);
+    const auto& piece = ReadPiece(lord, request);
     const int64_t rune = request.ReadLLong(), place = request.ReadLLong();
     RequireSmithyLevel("EquipRand_BlackChartSmithLv");
     Require(place >= 1 && place <= Template(piece).Int("symbolAmt"), "没有这个符文槽");
     Require(bool(Items().GetEquipSymbolExAttrTemplate(rune)), "不能使用该物品");
-    Require(!lord.FindOne("equipSymbol", {{"equipId", piece.id()}, {"tmplId", rune}}), "不能镶嵌相同的符文");
+    Require(!lord.FindOne<record::equipSymbol>({.equipId = piece.id(), .tmplId = rune}),
+            "不能镶嵌相同的符文");
     Pay(lord, {{DROP_TYPE::Item, rune, 1}});
-    if (Row* former = lord.FindOne("equipSymbol", {{"equipId", piece.id()}, {"pos", place}}))
+    if (auto* former = lord.FindOne<record::equipSymbol>({.equipId = piece.id(), .pos = place}))
         ReturnRune(lord, *former);
-    lord.Add("equipSymbol", {{"equipId", piece.id()}, {"pos", place}, {"tmplId", rune}});
+    lord.Add<record::equipSymbol>({.equipId = piece.id(), .pos = place, .tmplId = rune});
     lord.Reply(request, "");
 }};
 
 const OnMessage takeOut{MSG_TAG::Equip_SymbolRemove, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& piece = ReadPiece(lord, request);
+    const auto& piece = ReadPiece(lord, request);
     const int64_t rune = request.ReadLLong();  // 0: all
-    for (Row* inlaid : lord.All("equipSymbol", {{"equipId", piece.id()}}))
-        if (!rune || inlaid->Int("tmplId") == rune) ReturnRune(lord, *inlaid);
+    for (auto* inlaid : lord.All<record::equipSymbol>({.equipId = piece.id()}))
+        if (!rune || inlaid->tmplId() == rune) ReturnRune(lord, *inlaid);
     lord.Reply(request, "");
 }};
 
 // ---- melting
 
-Row& ReadUnwornPiece(Lord& lord, const TqrNetMsg& request) {
-    Row& piece = ReadPiece(lord, request);
-    Require(piece.Int("heroId") == 0, "装备正在使用中");
+record::equip& ReadUnwornPiece(Lord& lord, const TqrNetMsg& request) {
+    auto& piece = ReadPiece(lord, request);
+    Require(piece.heroId() == 0, "装备正在使用中");
     RequireNoPendingReroll(lord, piece);
     return piece;
 }
@@ -163,7 +164,7 @@ Row& ReadUnwornPiece(Lord& lord, const TqrNetMsg& request) {
 const OnMessage meltMany{MSG_TAG::Equip_DissolveEx, [](Lord& lord, const TqrNetMsg& request) {
     double iron = 0;
     for (int left = request.ReadCount(); left > 0; --left) {
-        Row& piece = ReadUnwornPiece(lord, request);
+        auto& piece = ReadUnwornPiece(lord, request);
         Require(Template(piece).Int("type") != treasureType, "该装备不能分解");
         iron += Template(piece).Number("dissolveIron");
         RemoveEquipment(lord, piece);
@@ -173,7 +174,7 @@ const OnMessage meltMany{MSG_TAG::Equip_DissolveEx, [](Lord& lord, const TqrNetM
 }};
 
 const OnMessage melt{MSG_TAG::Equip_Dissolve, [](Lord& lord, const TqrNetMsg& request) {
-    Row& piece = ReadUnwornPiece(lord, request);
+    auto& piece = ReadUnwornPiece(lord, request);
     const script::Table tmpl = Template(piece);
     Require(tmpl.Int("dissolve") > 0, "该装备不能分解");
     RemoveEquipment(lord, piece);

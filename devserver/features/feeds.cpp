@@ -9,6 +9,7 @@
 #include "devserver/features/yields.h"
 #include "native/tags/people.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -25,7 +26,7 @@ struct PostKind {
 constexpr PostKind packet{"guildred", "countryRed"}, help{"guildbuildinghelp", "countryBuildingHelp"},
     loan{"guildborrow", "countryBorrow"};
 
-std::string OwnName(Lord& lord) { return lord.FindOrThrow("player").Text("name"); }
+std::string OwnName(Lord& lord) { return lord.FindOrThrow<record::player>().name(); }
 int64_t TitleIdOf(Lord& lord) {
     const auto* joiner = lord.FindOne<record::warjoiner>();
     return joiner ? joiner->workId() : 0;

@@ -1,6 +1,8 @@
 // Forging equipment in the smithy.
 #include "devserver/economy.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
@@ -11,7 +13,7 @@ namespace {
 
 // Turns a plain piece into the one on the drawing.
 void UpgradePiece(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t drawing) {
-    Row& piece = FindFinishedPiece(lord, pieceId);
+    auto& piece = FindFinishedPiece(lord, pieceId);
     RequireNoPendingReroll(lord, piece);
     const script::Table item = Items().GetItemTemplate(drawing),
                         chart = item ? Items().GetEquipChartTemplate(item.Int("param")) : script::Table();
@@ -19,7 +21,7 @@ void UpgradePiece(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t
     CostList costs = ReadCosts(chart.Sub("cost"));
     costs.push_back({DROP_TYPE::Item, drawing, 1});
     Pay(lord, costs);
-    piece.Set("tmplId", chart.Int("equipTmplId"));
+    piece.Set({.tmplId = chart.Int("equipTmplId")});
     RollExtraAttributes(lord, piece);
     lord.Reply(request, "");
 }
@@ -47,52 +49,48 @@ const OnMessage build{MSG_TAG::Equip_Build, [](Lord& lord, const TqrNetMsg& requ
     const int64_t place = request.ReadLLong();
     const script::Table row = Forge().GetForgeTemplate(recipe);
     Require(row && Forge().CheckAvailable(recipe), "铁匠铺等级不足");
-    Require(place >= 1 && place <= lord.FindOrThrow("player").Int("forgepos"), "打造位未开启");
-    Require(!lord.FindOne("equip", {{"forgePos", place}}), "打造位已占用");
+    Require(place >= 1 && place <= lord.FindOrThrow<record::player>().forgepos(), "打造位未开启");
+    Require(!lord.FindOne<record::equip>({.forgePos = place}), "打造位已占用");
     Pay(lord, ReadCosts(row.Sub("generalforege")));
     const ForgeManager::CurrentBonus hour = Forge().getCurrentUp();
     const script::Table saved =
         LogicGlobalDef.List("War_Forege_buildlvReduceTime").Sub(Forge().GetCurSmithLevel());
     const int64_t share = hour.row ? hour.row.Int("time", 1000) : 1000,
                   seconds = row.Int("time") * (100 - (saved ? saved.Int(recipe) : 0)) * share / 100000;
-    Row& piece = GiveEquipment(lord, RollForgedPiece(lord, row, hour.row));
-    piece.Set("new", 0);
-    piece.Set("forgeEndtime", lord.Now() + seconds);
-    piece.Set("forgePos", place);
+    auto& piece = GiveEquipment(lord, RollForgedPiece(lord, row, hour.row));
+    piece.Set({.forgeEndtime = lord.Now() + seconds, .forgePos = place, .new_ = 0});
     lord.Reply(request, "");
 }};
 
-Row& ReadForgedPiece(Lord& lord, const TqrNetMsg& request) {
-    Row& piece = lord.FindOrThrow("equip", {{"dataId", request.ReadLLong()}});
-    Require(piece.Int("forgeEndtime") > 0, "装备不在打造中");
+record::equip& ReadForgedPiece(Lord& lord, const TqrNetMsg& request) {
+    auto& piece = lord.FindOrThrow<record::equip>({.dataId = request.ReadLLong()});
+    Require(piece.forgeEndtime() > 0, "装备不在打造中");
     return piece;
 }
 
-void ReleasePiece(Lord& lord, const TqrNetMsg& request, Row& piece) {
-    piece.Set("forgeEndtime", 0);
-    piece.Set("forgePos", 0);
-    piece.Set("new", 1);
+void ReleasePiece(Lord& lord, const TqrNetMsg& request, record::equip& piece) {
+    piece.Set({.forgeEndtime = 0, .forgePos = 0, .new_ = 1});
     lord.Reply(request, "");
 }
 
 const OnMessage speed{MSG_TAG::Equip_Build_Speed, [](Lord& lord, const TqrNetMsg& request) {
-    Row& piece = ReadForgedPiece(lord, request);
-    PayGold(lord, ForgeManager::GetSpeedUpGold(piece.Int("forgeEndtime") - lord.Now()));
+    auto& piece = ReadForgedPiece(lord, request);
+    PayGold(lord, ForgeManager::GetSpeedUpGold(piece.forgeEndtime() - lord.Now()));
     ReleasePiece(lord, request, piece);
 }};
 
 const OnMessage collect{MSG_TAG::Equip_Build_Get, [](Lord& lord, const TqrNetMsg& request) {
-    Row& piece = ReadForgedPiece(lord, request);
-    Require(piece.Int("forgeEndtime") <= lord.Now(), "打造尚未完成");
+    auto& piece = ReadForgedPiece(lord, request);
+    Require(piece.forgeEndtime() <= lord.Now(), "打造尚未完成");
     ReleasePiece(lord, request, piece);
 }};
 
 const OnMessage open{MSG_TAG::Equip_Build_OpenForgePos, [](Lord& lord, const TqrNetMsg& request) {
-    Row& player = lord.FindOrThrow("player");
-    const int64_t places = player.Int("forgepos");
+    auto& player = lord.FindOrThrow<record::player>();
+    const int64_t places = player.forgepos();
     Require(places < LogicGlobalDef.List("War_Forege_SloxOpen").Length(), "打造位已全部开启");
     PayGold(lord, ForgeManager::GetOpenPosGold(places));
-    player.Add("forgepos", 1);
+    player.Add({.forgepos = 1});
     lord.Reply(request, "");
 }};
 

@@ -4,6 +4,7 @@
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -162,7 +163,7 @@ const OnMessage train{MSG_TAG::Hero_Train, [](Lord& lord, const TqrNetMsg& reque
     const script::Table row = Heroes().GetTrainTmpl(level);
     Require(row && std::ssize(lord.All<record::herotrain>()) < row.Int("queueAmt"), "训练位已满");
     Require(!lord.FindOne<record::herotrain>({.heroId = hero.id()}), "该英雄在训练中");
-    Require(hero.level() < lord.FindOrThrow("player").Int("level"), isAsHighAsHisLord);
+    Require(hero.level() < lord.FindOrThrow<record::player>().level(), isAsHighAsHisLord);
     lord.Add<record::herotrain>({.heroId = hero.id(),
                                  .endTime = lord.Now() + time,
                                  .trainLv = level,
@@ -184,7 +185,7 @@ const OnMessage speedUp{MSG_TAG::Hero_TrainCrash, [](Lord& lord, const TqrNetMsg
     const int64_t times = Heroes().GetTrainCrashTimes() + 1;
     const script::Table offer = Heroes().GetTrainCrashTmpl(times);
     Require(bool(offer), "不能加速");
-    Require(hero.level() < lord.FindOrThrow("player").Int("level"), isAsHighAsHisLord);
+    Require(hero.level() < lord.FindOrThrow<record::player>().level(), isAsHighAsHisLord);
     PayGold(lord, offer.Int("cost"));
     auto& used = FindOrAdd<record::herotraincrash>(lord);
     used.Set({.times = times});
@@ -266,7 +267,7 @@ const OnChange lessons{{"attrschool", "homebuilding"}, [](Lord& lord) {
         {"magic", City().GetMagicTowerMagic() + building(tower, "magic")},
         {"soldiers", 0},
     };
-    Row& player = lord.FindOrThrow("player");
+    auto& player = lord.FindOrThrow<record::player>();
     for (const auto& [name, ofCity] : taught)
         player.Set(name, static_cast<int64_t>(ofCity + Heroes().GetPlayerAttr(name)));
 }};

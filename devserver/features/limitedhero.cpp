@@ -1,5 +1,6 @@
 // The ranking event around some heroes. Recruiting earns points, and the final score brings a reward by mail.
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "rules/war/limitedhero.h"
 
 #include "devserver/economy.h"
@@ -29,7 +30,7 @@ void UpdateRanking(Realm& realm, int64_t event) {
     for (Lord* lord : realm.Lords())
         if (const Row* own = lord->FindOne("dslimitedheroplayer"); own && own->Int("times") > 0)
             lords.emplace_back(-own->Int("times"), lord->playerId(),
-                               lord->FindOrThrow("player").Text("name"));
+                               lord->FindOrThrow<record::player>().name());
     std::sort(lords.begin(), lords.end());
     RealmView everybody(realm, {{Room::All, 0}});
     for (Row* old : everybody.All("dslimitedherorank"))

@@ -7,6 +7,7 @@
 #include "native/tags/session.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/tables/config.h"
@@ -92,7 +93,7 @@ const OnMessage bonus{MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMs
 // stays, since its tasks ask for it.
 void RenewLiveness(Lord& lord) {
     Row* liveness = lord.FindOne("liveness");
-    if (!liveness || lord.FindOrThrow("player").Int("warGuide") == TutorialState::Running) return;
+    if (!liveness || lord.FindOrThrow<record::player>().warGuide() == TutorialState::Running) return;
     for (const script::Entry& kind : Config("liveness/livebonus").Entries()) {
         const int64_t left = TheLiveness().ChestsToOpen(kind.key.Int());
         Row& opened =

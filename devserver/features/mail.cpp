@@ -2,10 +2,12 @@
 // there are no further pages.
 #include "devserver/features/mail.h"
 
+#include "row/own.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/markup.h"
 #include "native/tags/people.h"
+#include "record/player.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/social/alliancemanager.h"
 
@@ -144,7 +146,7 @@ const OnMessage removeServerMail{MSG_TAG::Mail_DsDelete, [](Lord& lord, const Tq
 // ---- letters
 
 void SendLetter(Lord& from, Lord& to, const std::string& text) {
-    const std::string name = from.FindOrThrow("player").Text("name");
+    const std::string name = from.FindOrThrow<record::player>().name();
     Send(to, {.kind = MailKind::Letter,
               .name = Markup("{name}的来信", {{"name", name}}),
               .text = SanitizeText(from, text),

@@ -10,6 +10,7 @@
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
@@ -239,7 +240,7 @@ record::wararmy& ArmyOf(Lord& lord, int64_t team, const char* tag) {
     auto& army = As<record::wararmy>(lord.Add(tag, own));
     army.Set({.heroTmplId = hero ? hero->tmplId() : 0,
               .cityId = home,
-              .name = lord.FindOrThrow("player").Text("name")});
+              .name = lord.FindOrThrow<record::player>().name()});
     UpdateTeamCount(lord, home);
     return army;
 }

@@ -10,6 +10,7 @@
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/army.h"
@@ -55,11 +56,11 @@ record::warCountryServant& GivePost(Lord& lord, Lord& holder, int64_t post) {
                                                 .warPlayerId = holder.playerId(),
                                                 .countryId = Joiner(lord).countryId(),
                                                 .heroTmplId = FirstHero(holder),
-                                                .playerName = holder.FindOrThrow("player").Text("name")});
+                                                .playerName = holder.FindOrThrow<record::player>().name()});
 }
 
 void SendLetter(Lord& lord, Lord& other, const std::string& text) {
-    const std::string name = lord.FindOrThrow("player").Text("name");
+    const std::string name = lord.FindOrThrow<record::player>().name();
     Send(other, {.kind = MailKind::Letter,
                  .name = Markup("{name}的来信", {{"name", name}}),
                  .text = MarkServerText(text),
@@ -134,8 +135,8 @@ const OnMessage contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMs
     const std::string replay = Serialize.serialize(record);
     record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
     const char* name = won ? "王位易主" : "国王守住了王位";
-    MailFightReport(lord, name, Markup(king.FindOrThrow("player").Text("name")), record, false);
-    MailFightReport(king, name, Markup(lord.FindOrThrow("player").Text("name")), record, true);
+    MailFightReport(lord, name, Markup(king.FindOrThrow<record::player>().name()), record, false);
+    MailFightReport(king, name, Markup(lord.FindOrThrow<record::player>().name()), record, true);
     if (won) Crown(lord, teams);
     lord.Reply(request, "", won ? Won : Lost, int64_t{1}, replay);
 }};
@@ -153,7 +154,7 @@ const OnMessage apply{MSG_TAG::War_ServantApply, [](Lord& lord, const TqrNetMsg&
     const size_t others = lord.All<record::warCountryServantApply>().size();
     lord.Add<record::warCountryServantApply>({.warPlayerId = lord.playerId(),
                                               .totalDevote = Devotion(Joiner(lord)),
-                                              .playerName = lord.FindOrThrow("player").Text("name")});
+                                              .playerName = lord.FindOrThrow<record::player>().name()});
     SendLetter(lord, lord.realm().FindOrThrow(king->warPlayerId()),
                Markup(wishes[others % std::size(wishes)]));
     lord.Reply(request, "");

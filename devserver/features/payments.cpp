@@ -1,11 +1,13 @@
 #include "devserver/features/payments.h"
 
+#include "row/own.h"
 #include "base/format.h"
 #include "devserver/economy.h"
 #include "devserver/features/calendar.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/goods.h"
+#include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -22,7 +24,7 @@ static void CountPayment(Lord& lord, const script::Table& tmpl) {
     using namespace RechargeActivityDef;
     RealmView& world = lord;
     int64_t id = tmpl.Int("id"), yuan = tmpl.Sub("costmoney").Sub("CNY").Int("value") / 100, now = lord.Now();
-    world.FindOrThrow("player", {{"dataId", lord.playerId()}}).Add("payment", yuan);
+    world.FindOrThrow<record::player>({.dataId = lord.playerId()}).Add({.payment = yuan});
     Row& bought = FindOrAdd(world, "payinfo");
     if (!IsSameMonth(bought.Int("resetTime"), now)) bought.Set("firstPay", 0);
     if (id < 32) bought.Set("firstPay", bought.Int("firstPay") | int64_t{1} << (id - 1));
@@ -209,12 +211,12 @@ const OnMessage social{MSG_TAG::Activity_FaceBookReward, [](Lord& lord, const Tq
     constexpr const char* columns[] = {"recommond", "share", "invite"};
     int64_t type = request.ReadLLong();
     Require(type >= 1 && type <= 3, "没有奖励");
-    Row& claimed = FindOrAdd(lord, "facebookreward");
-    if (!lord.IsToday(claimed.Int("refreshTime")))
+    auto& claimed = FindOrAdd<record::facebookreward>(lord);
+    if (!lord.IsToday(claimed.refreshTime()))
         for (const char* daily : {"share", "invite"}) claimed.Set(daily, 0);
     Require(claimed.Int(columns[type - 1]) == 0, "奖励已领取");
     claimed.Add(columns[type - 1], 1);
-    claimed.Set("refreshTime", lord.Now());
+    claimed.Set({.refreshTime = lord.Now()});
     Send(lord, {.name = Markup("好友奖励"),
                 .text = Markup("感谢您把游戏介绍给朋友。"),
                 .gifts = ReadDrops(Config("activity/activityfacebook").Sub(type).Sub("dropList"))});

@@ -1,7 +1,9 @@
 // A lord's name and profile.
+#include "row/own.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "native/tags/session.h"
+#include "row/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/playermgr.h"
 #include "rules/hero/heroattributes.h"
@@ -41,14 +43,14 @@ constexpr struct {
 
 void Rename(Lord& lord, const std::string& name) {
     constexpr int64_t remembered = 90 * secondsPerDay;
-    Row &player = lord.FindOrThrow("player"),
-        &info = lord.FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
-    const std::string former = info.Text("name").empty() ? DefaultName(lord) : info.Text("name");
+    auto& player = lord.FindOrThrow<record::player>();
+    auto& info = lord.FindOrThrow<row::dsplayerinfo>({.infoPlayerId = lord.playerId()});
+    const std::string former = info.name().empty() ? DefaultName(lord) : info.name();
     if (former != name && former != DefaultName(lord))
         FindOrAdd(lord, "formername", {{"name", former}}).Set("endTime", lord.Now() + remembered);
     lord.DeleteAll("formername", {{"name", name}});
-    player.Set("name", name);
-    info.Set("name", name);
+    player.Set({.name = name});
+    info.Set({.name = name});
     for (const auto& [tag, id, field] : named)
         for (Row* row : lord.All(tag, {{id, lord.playerId()}})) row->Set(field, name);
     for (const auto& [tag, field] : {std::pair{"warcity", "castellanName"}, {"warcountry", "signPlayerName"}})
@@ -62,27 +64,24 @@ const OnMessage name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request
         return lord.Reply(request, error);
     const Lord* bearer = FindLordNamed(lord.realm(), name);
     if (name == "GM00" || (bearer && bearer != &lord)) return lord.Reply(request, "name is taken");
-    Row& info = lord.FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
+    auto& info = lord.FindOrThrow<row::dsplayerinfo>({.infoPlayerId = lord.playerId()});
     if (isRename) PayGold(lord, static_cast<int64_t>(PlayerMgr::RenamePrice()));
-    if (isRename) info.Set("useFree", 1);
+    if (isRename) info.Set({.useFree = 1});
     Rename(lord, name);
     lord.Reply(request, "");
 }};
 const RowTimer forgotten{"formername", "endTime", [](Lord& lord, Row& former) { lord.Delete(former); }};
 
-const OnLogin counted{[](Lord& lord) { lord.FindOrThrow("player").Add("loginNum", 1); }};
+const OnLogin counted{[](Lord& lord) { lord.FindOrThrow<record::player>().Add({.loginNum = 1}); }};
 
 // Sends another lord's card, with the values that their own profile shows.
 const OnMessage other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const TqrNetMsg& request) {
     Lord& other = lord.realm().FindOrThrow(request.ReadLLong());
     ScopedRecordSource scope(other);
-    const Row &player = other.FindOrThrow("player"), *guild = AllianceOf(other);
+    const auto& player = other.FindOrThrow<record::player>();
+    const Row* guild = AllianceOf(other);
     TqrNetMsg reply(request.Tag());
-    reply.Write("")
-        .Write(other.playerId())
-        .Write(player.Text("name"))
-        .Write(player.Int("level"))
-        .Write(player.Int("exp"));
+    reply.Write("").Write(other.playerId()).Write(player.name()).Write(player.level()).Write(player.exp());
     reply.Write(static_cast<int64_t>(Soldiers().GetLordFightPower()));
     for (const char* attribute : heroAttributes)
         reply.Write(static_cast<int64_t>(Heroes().GetPlayerAttr(attribute)));

@@ -3,6 +3,7 @@
 #include "devserver/features/armylife.h"
 #include "devserver/features/raids.h"
 #include "native/tags/lands.h"
+#include "record/player.h"
 #include "row/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -110,7 +111,7 @@ const OnMessage dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg&
     if (castle) {
         AddRaidTarget(*castle, lord);  // so that the defender's map can show where the raid comes from
         castle->Add("raidarmy", raid);
-        ShowNotice(*castle, RaidNotice::Attacked, lord.FindOrThrow("player").Text("name"));
+        ShowNotice(*castle, RaidNotice::Attacked, lord.FindOrThrow<record::player>().name());
     }
     lord.Reply(request, "");
 }};

@@ -8,6 +8,7 @@
 #include "devserver/features/yields.h"
 #include "devserver/markup.h"
 #include "native/tags/session.h"
+#include "record/player.h"
 #include "row/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
@@ -94,7 +95,7 @@ DropList Plunder(Lord& castle, double carried) {
     for (const Cost& cost : open) {
         Row& waiting = UpdateYield(castle, cost.param);  // may be negative if the lord has a loan
         const double made = std::max(0.0, waiting.Number("amount")),
-                     held = castle.FindOrThrow("player").Number(CURRENCY_NAME(cost.param));
+                     held = castle.FindOrThrow<record::player>().Number(CURRENCY_NAME(cost.param));
         const double taken = std::floor(std::min({cost.value, carried, made + held})),
                      yield = std::min(made, taken);
         if (taken <= 0) continue;
@@ -162,7 +163,7 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
     RaidStateOf(raider).Add("raids", 1);
     target.Add("targetPlayerWinTimes", won ? 1 : 0);
 
-    const std::string home = raider.FindOrThrow("player").Text("name"),
+    const std::string home = raider.FindOrThrow<record::player>().name(),
                       there = target.Text("targetPlayerName"),
                       text = Markup("{name}进攻了{castle}的城堡", {{"name", home}, {"castle", there}});
     std::set<Lord*> raiders = OwnersOf(attackers), guards = OwnersOf(defenders);

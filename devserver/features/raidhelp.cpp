@@ -8,6 +8,7 @@
 #include "devserver/features/raids.h"
 #include "devserver/markup.h"
 #include "native/tags/lands.h"
+#include "record/player.h"
 #include "row/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -26,7 +27,7 @@ constexpr Help defence{"guildraiddefinvite", "defPlayerId", "assistDefenceTimes"
     attack{"guildraidinvite", "raidPlayerId", "assistDispatchTimes", "已经超过助攻次数上限",
            "{name}派部队加入{host}的掠夺"};
 
-std::string NameOf(Lord& lord) { return lord.FindOrThrow("player").Text("name"); }
+std::string NameOf(Lord& lord) { return lord.FindOrThrow<record::player>().name(); }
 
 int64_t StartTime(const Row& raid) { return raid.Int("endTime") - LogicGlobalDef.Int("Raid_DispatchTime"); }
 

@@ -6,6 +6,7 @@
 #include "devserver/features/armylife.h"
 #include "devserver/features/raids.h"
 #include "row/army.h"
+#include "row/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -28,8 +29,8 @@ bool IsProtected(Lord& lord) {
 }
 
 int64_t CountryOf(Lord& lord) {
-    const Row* info = lord.FindOne("dsplayerinfo", {{"infoPlayerId", lord.playerId()}});
-    return info ? info->Int("countryId") : 0;
+    const auto* info = lord.FindOne<row::dsplayerinfo>({.infoPlayerId = lord.playerId()});
+    return info ? info->countryId() : 0;
 }
 
 Row* FindRaidTarget(Lord& lord, int64_t player) {
@@ -41,8 +42,8 @@ namespace {
 constexpr int64_t most = 6;
 
 bool HasStartedWar(Lord& lord) {
-    const Row* player = lord.FindOne("player");
-    return player && player->Int("warGuide") != TutorialState::Running;
+    const auto* player = lord.FindOne<record::player>();
+    return player && player->warGuide() != TutorialState::Running;
 }
 
 // Returns a free place on the war map, in that country's part if possible; 0 if there is
@@ -60,9 +61,10 @@ int64_t FindFreeSite(Lord& lord, int64_t country) {
 }
 
 void CopyPlayerData(Row& target, Lord& castle) {
-    const Row &player = castle.FindOrThrow("player"), *raid = castle.FindOne("raid");
-    target.Set("targetPlayerName", player.Text("name"));
-    target.Set("targetPlayerLevel", player.Int("level"));
+    const auto& player = castle.FindOrThrow<record::player>();
+    const Row* raid = castle.FindOne("raid");
+    target.Set("targetPlayerName", player.name());
+    target.Set("targetPlayerLevel", player.level());
     target.Set("targetPlayerWPTime", raid ? raid->Int("wallProtectTime") : 0);
     target.Set("invCountryId", CountryOf(castle));
 }
@@ -80,7 +82,7 @@ std::vector<Lord*> RaidableLords(Lord& lord) {
     constexpr double surely = 1.2;
     // One in this many of the lords that the server plays must always be beatable.
     constexpr int64_t some = 3;
-    const int64_t level = lord.FindOrThrow("player").Int("level");
+    const int64_t level = lord.FindOrThrow<record::player>().level();
     const Row* raid = lord.FindOne("raid");
     const bool isPlayed = lord.FindOne("played"), isNew = !raid || raid->Int("raids") < learningRaids;
     const double reach = isPlayed ? 0 : BestTeamPower(lord) / surely;
@@ -92,7 +94,7 @@ std::vector<Lord*> RaidableLords(Lord& lord) {
         const bool mayBeStrong =
             isPlayed || (!isNew && (!other->FindOne("played") || other->playerId() % some != 0));
         places[other] = {mayBeStrong ? reach : std::max(reach, CastleDefencePower(*other)),
-                         std::abs(other->FindOrThrow("player").Int("level") - level)};
+                         std::abs(other->FindOrThrow<record::player>().level() - level)};
     }
     std::ranges::stable_sort(strangers, {}, [&places](Lord* other) { return places[other]; });
     return strangers;

@@ -1,6 +1,7 @@
 // The best lords of the realm, by level and by the greatest power that their teams ever had.
 #include "devserver/economy.h"
 #include "native/tags/people.h"
+#include "row/player.h"
 #include "rules/army/soldiermanager.h"
 
 namespace dev {
@@ -9,9 +10,9 @@ namespace {
 const OnChange power{{"team", "teamsoldier", "soldier", "hero", "heroskill", "herotalent", "heroequip",
                       "equip", "equipExAttr", "equipSymbol", "attrschool", "soldierUniteSkill", "player"},
                      [](Lord& lord) {
-    if (Row* info = lord.FindOne("dsplayerinfo"))
-        info->Set("teamFightPowerHistroy", std::max(info->Int("teamFightPowerHistroy"),
-                                                    static_cast<int64_t>(Soldiers().GetLordFightPower())));
+    if (auto* info = lord.FindOne<row::dsplayerinfo>())
+        info->Set({.teamFightPowerHistroy = std::max(info->teamFightPowerHistroy(),
+                                                     static_cast<int64_t>(Soldiers().GetLordFightPower()))});
 }};
 
 // Sends all rows of the ranking, even unchanged ones, since the client has deleted
@@ -24,23 +25,24 @@ const OnMessage request{MSG_TAG::Rank_Request, [](Lord& lord, const TqrNetMsg& r
     using Place = std::tuple<int64_t, int64_t, int64_t>;  // in a tie, the older lord ranks higher
     std::vector<std::pair<Place, Lord*>> lords;
     for (Lord* other : lord.realm().Lords()) {
-        const Row &player = other->FindOrThrow("player"), &info = other->FindOrThrow("dsplayerinfo");
-        if (info.Text("name").empty()) continue;
-        const Place place = byLevel ? Place(-player.Int("level"), -player.Int("exp"), other->playerId())
-                                    : Place(-info.Int("teamFightPowerHistroy"), 0, other->playerId());
+        const auto& player = other->FindOrThrow<record::player>();
+        const auto& info = other->FindOrThrow<row::dsplayerinfo>();
+        if (info.name().empty()) continue;
+        const Place place = byLevel ? Place(-player.level(), -player.exp(), other->playerId())
+                                    : Place(-info.teamFightPowerHistroy(), 0, other->playerId());
         lords.emplace_back(place, other);
     }
     std::sort(lords.begin(), lords.end());
     for (size_t i = 0; i < std::min(most, lords.size()); ++i) {
         Lord& other = *lords[i].second;
-        const Row& info = other.FindOrThrow("dsplayerinfo");
+        const auto& info = other.FindOrThrow<row::dsplayerinfo>();
         lord.SendToClient(ranking, {{"dataId", other.playerId()},
                                     {"rank", static_cast<int64_t>(i + 1)},
                                     {"rankPlayerId", other.playerId()},
-                                    {"rankPlayerName", info.Text("name")},
-                                    {"rankPlayerLevel", other.FindOrThrow("player").Int("level")},
-                                    {"countryId", info.Int("countryId")},
-                                    {"fightPowerHistroy", info.Int("teamFightPowerHistroy")}});
+                                    {"rankPlayerName", info.name()},
+                                    {"rankPlayerLevel", other.FindOrThrow<record::player>().level()},
+                                    {"countryId", info.countryId()},
+                                    {"fightPowerHistroy", info.teamFightPowerHistroy()}});
     }
     lord.Reply(request, "");
 }};

@@ -11,6 +11,7 @@
 #include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
+#include "row/player.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -49,10 +50,10 @@ void SendRanking(Lord& lord, const TqrNetMsg& request) {
     TqrNetMsg reply(request.Tag());
     reply.Write("").Write(static_cast<int64_t>(lords.size()));
     for (Lord* other : lords) {
-        const Row& player = other->FindOrThrow("player");
+        const auto& player = other->FindOrThrow<record::player>();
         reply.Write(other->playerId())
-            .Write(player.Text("name"))
-            .Write(player.Int("level"))
+            .Write(player.name())
+            .Write(player.level())
             .Write(DevotionOf(*other, Kind));
         if (Kind == Season) continue;
         std::vector<const record::hero*> heroes;
@@ -128,7 +129,7 @@ const OnMessage escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg
     // player who has surrendered.
     lord.Reply(request, "");
     const auto least = [](int kind) { return War().getWarResultRewardTmpl(kind).Sub(1).Int("score"); };
-    Profile(lord).Set("warWaitUntil", lord.FindOrThrow<record::wartime>().endTime());
+    Profile(lord).Set({.warWaitUntil = lord.FindOrThrow<record::wartime>().endTime()});
     EndSeasonFor(lord, SeasonResult::Lower,
                  least(seasonbalance::Force) * least(seasonbalance::Devotion) / 100);
     LeaveWar(lord);
@@ -148,18 +149,18 @@ const OnSeasonBegin levels{[](RealmView& season) {
 }};
 
 const OnMessage promote{MSG_TAG::WarCam_UpgradeWarLevel, [](Lord& lord, const TqrNetMsg& request) {
-    Row& profile = Profile(lord);
-    const int64_t next = profile.Int("warLevel") + 1;
+    row::dsplayerinfo& profile = Profile(lord);
+    const int64_t next = profile.warLevel() + 1;
     const script::Table level = War().GetWarCampaignlvTmplByWarlevel(next - 1);
     Require(level.Int("upreward") > 0 && War().GetWarCampaignlvTmplByWarlevel(next), "条件不足");
-    Require(lord.FindOrThrow("player").Int("level") >= level.Int("playerMaxLevel"), "领主等级不足");
-    Require(profile.Int("warLevelUpReward") < next, "您已晋级,请等待下个赛季开始");
-    profile.Set("warLevelUpReward", next);
+    Require(lord.FindOrThrow<record::player>().level() >= level.Int("playerMaxLevel"), "领主等级不足");
+    Require(profile.warLevelUpReward() < next, "您已晋级,请等待下个赛季开始");
+    profile.Set({.warLevelUpReward = next});
     auto& state = lord.FindOrThrow<record::warcampaignlevel>({.dataId = LevelRowId(next)});
     state.Add({.playerAmount = 1});
     if (state.playerAmount() >= level.Int("openPlayerAmount")) state.Set({.isOpen = 1});
     for (const script::Table& reward : War().getWarLevelUpRewardTmpl())
-        if (reward.Int("score") <= profile.Int("warLevelScore"))
+        if (reward.Int("score") <= profile.warLevelScore())
             Send(lord, {.name = "晋级奖励",
                         .text = "恭喜您晋级，这是您的奖励。",
                         .gifts = ReadNumberedDrops(reward, "dropType", "dropParam", "dropAmount")});
@@ -167,8 +168,8 @@ const OnMessage promote{MSG_TAG::WarCam_UpgradeWarLevel, [](Lord& lord, const Tq
 }};
 
 int64_t NextWarLevel(Lord& lord) {
-    const Row& profile = Profile(lord);
-    const int64_t now = profile.Int("warLevel"), risen = now <= 1 ? 2 : profile.Int("warLevelUpReward");
+    const row::dsplayerinfo& profile = Profile(lord);
+    const int64_t now = profile.warLevel(), risen = now <= 1 ? 2 : profile.warLevelUpReward();
     const auto* state = lord.Find<record::warcampaignlevel>(LevelRowId(risen));
     return risen > now && state && state->isOpen() > 0 ? risen : std::max<int64_t>(1, now);
 }
@@ -183,8 +184,8 @@ bool IsWaitingForSeason(Lord& lord) {
 bool IsPlayer(Lord& lord) { return !lord.FindOne("played"); }
 
 bool AreInOneTeam(Lord& lord, Lord& other) {  // true if they are in the same war team
-    const int64_t team = Profile(lord).Int("warCamUnionId");
-    return team && Profile(other).Int("warCamUnionId") == team;
+    const int64_t team = Profile(lord).warCamUnionId();
+    return team && Profile(other).warCamUnionId() == team;
 }
 bool AreComrades(Lord& lord, Lord& other) { return AreInOneTeam(lord, other) || AreAllies(lord, other); }
 
@@ -219,7 +220,7 @@ int64_t CountryOfComrades(Lord& lord, RealmView& season) {
     std::ranges::stable_partition(comrades, [](Lord* other) { return IsPlayer(*other); });
     std::ranges::stable_partition(comrades, [&](Lord* other) { return AreInOneTeam(lord, *other); });
     for (Lord* other : comrades)
-        if (const int64_t country = Profile(*other).Int("countryId");
+        if (const int64_t country = Profile(*other).countryId();
             IsPlayer(lord) || IsPlayer(*other) ? !IsCountryDead(country) : IsCountryOpen(country))
             return country;
     return 0;
@@ -235,8 +236,7 @@ std::vector<int64_t> SeasonHours() {  // the times at which seasons accept lords
 // Returns the time at which the lord will be placed in a season. A lord who left a season
 // early waits until it ends.
 int64_t NextPlacementTime(Lord& lord) {
-    const int64_t after = std::max(lord.Now(), Profile(lord).Int("warWaitUntil") - 1),
-                  today = lord.DayOf(after);
+    const int64_t after = std::max(lord.Now(), Profile(lord).warWaitUntil() - 1), today = lord.DayOf(after);
     int64_t next = INT64_MAX;
     for (const int64_t second : SeasonHours())
         next = std::min(next, today + second + (today + second <= after ? secondsPerDay : 0));
@@ -251,12 +251,12 @@ Turn PlacementTurnOf(Lord& lord) {
 
 template <Turn Now>
 void PlaceInSeason(Lord& lord) {
-    if (!IsWaitingForSeason(lord) || Profile(lord).Int("warWaitUntil") > lord.Now() ||
+    if (!IsWaitingForSeason(lord) || Profile(lord).warWaitUntil() > lord.Now() ||
         PlacementTurnOf(lord) != Now)
         return;
     const int64_t level = NextWarLevel(lord), id = FindOrOpenSeason(lord, level);
     EnterSeason(lord, id);
-    if (level > Profile(lord).Int("warLevel")) Profile(lord).Set("warLevelScore", 0);
+    if (level > Profile(lord).warLevel()) Profile(lord).Set({.warLevelScore = 0});
     RealmView season = ViewOfSeason(lord.realm(), id);
     JoinWar(lord, CountryOfComrades(lord, season));
 }
@@ -264,8 +264,8 @@ const DailyTimer placePlayers{SeasonHours, PlaceInSeason<Players>},
     placeComrades{SeasonHours, PlaceInSeason<TheirComrades>},
     placeOthers{SeasonHours, PlaceInSeason<Others>};  // must run in this order
 const OnJoinWar highest{[](Lord& lord) {
-    Row& player = lord.FindOrThrow("player");
-    player.Set("warMaxLevel", std::max(player.Int("warMaxLevel"), Profile(lord).Int("warLevel")));
+    auto& player = lord.FindOrThrow<record::player>();
+    player.Set({.warMaxLevel = std::max(player.warMaxLevel(), Profile(lord).warLevel())});
 }};
 
 const OnMessage wait{MSG_TAG::War_WaitPlayerAmount, [](Lord& lord, const TqrNetMsg& request) {
@@ -279,15 +279,14 @@ const OnMessage wait{MSG_TAG::War_WaitPlayerAmount, [](Lord& lord, const TqrNetM
 
 void EndSeasonFor(Lord& lord, int64_t result, int64_t score) {
     constexpr int64_t first = 256;
-    Row& profile = Profile(lord);
+    row::dsplayerinfo& profile = Profile(lord);
     const auto& time = lord.FindOrThrow<record::wartime>();
-    profile.Set("warResult", result + (profile.Int("warCount") == 0 ? first : 0));
-    profile.Set("warResultScore", score);
-    profile.Set("warResultTmplId", time.warTmplId());
-    profile.Set("warResultLevel", profile.Int("warLevel"));
-    profile.Set("warResultCount", time.season());
-    profile.Add("warLevelScore", score);
-    profile.Add("warCount", 1);
+    profile.Set({.warResult = result + (profile.warCount() == 0 ? first : 0),
+                 .warResultTmplId = time.warTmplId(),
+                 .warResultScore = score});
+    profile.Set({.warResultLevel = profile.warLevel(), .warResultCount = time.season()});
+    profile.Add({.warLevelScore = score});
+    profile.Add({.warCount = 1});
 }
 
 }  // namespace dev

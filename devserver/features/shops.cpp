@@ -4,6 +4,8 @@
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "record/season.h"
+#include "row/goods.h"
+#include "row/player.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/activitymgr.h"
@@ -105,41 +107,39 @@ void Buy(Lord& lord, Row& goods, int64_t units, double factor, bool opensBoxes) 
 
 // ---- shops of souls, country and exchange
 
-void RenewShop(Lord& lord, Row& shop) {
-    lord.DeleteAll("shopitem", {{"shopId", shop.id()}});
-    for (int64_t id : DrawGoods(lord, shop.Int("tmplId")))
-        lord.Add("shopitem", {{"shopId", shop.id()}, {"tmplId", id}});
+void RenewShop(Lord& lord, record::shop& shop) {
+    lord.DeleteAll<record::shopitem>({.shopId = shop.id()});
+    for (int64_t id : DrawGoods(lord, shop.tmplId()))
+        lord.Add<record::shopitem>({.shopId = shop.id(), .tmplId = id});
 }
 
 const OnMessage openShop{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t type = request.ReadLLong();
     Require(type != ShopType::Camp && Shops().GetShopTmpl(type), "商店不存在");
-    Row& shop = FindOrAdd(lord, "shop", {{"tmplId", type}});
+    auto& shop = FindOrAdd<record::shop>(lord, {.tmplId = type});
     const std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(type);
-    if (shop.Int("viewOpenTime") == 0 || (renewed && shop.Int("viewOpenTime") < *renewed))
-        RenewShop(lord, shop);
-    shop.Set("viewOpenTime", lord.Now());
+    if (shop.viewOpenTime() == 0 || (renewed && shop.viewOpenTime() < *renewed)) RenewShop(lord, shop);
+    shop.Set({.viewOpenTime = lord.Now()});
     lord.Reply(request, "");
 }};
 
 const OnMessage refresh{MSG_TAG::Shop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
-    Row& shop = lord.FindOrThrow("shop", {{"tmplId", request.ReadLLong()}});
+    auto& shop = lord.FindOrThrow<record::shop>({.tmplId = request.ReadLLong()});
     // Otherwise a refresh only makes sold goods available again.
-    const bool changes = Shops().GetShopTmpl(shop.Int("tmplId")).Int("goods") > 0;
+    const bool changes = Shops().GetShopTmpl(shop.tmplId()).Int("goods") > 0;
     const auto isBought = [](const Row* goods) { return goods->Int("amount") > 0; };
-    Require(changes || std::ranges::any_of(lord.All("shopitem", {{"shopId", shop.id()}}), isBought),
+    Require(changes || std::ranges::any_of(lord.All<record::shopitem>({.shopId = shop.id()}), isBought),
             "尚未购买商品，无需刷新");
-    PayGold(lord, static_cast<int64_t>(ShopRefreshPrice(shop.Int("tmplId"))));
-    shop.Set("amount", lord.IsToday(shop.Int("timeRefresh")) ? shop.Int("amount") + 1 : 1);
-    shop.Set("timeRefresh", lord.Now());
+    PayGold(lord, static_cast<int64_t>(ShopRefreshPrice(shop.tmplId())));
+    shop.Set({.amount = lord.IsToday(shop.timeRefresh()) ? shop.amount() + 1 : 1, .timeRefresh = lord.Now()});
     RenewShop(lord, shop);
     lord.Reply(request, "");
 }};
 
 const OnMessage buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) {
-    Row& goods = lord.FindOrThrow("shopitem", {{"dataId", request.ReadLLong()}});
+    auto& goods = lord.FindOrThrow<record::shopitem>({.dataId = request.ReadLLong()});
     const int64_t units = request.AtEnd() ? 1 : request.ReadLLong();
-    const int64_t shop = lord.FindOrThrow("shop", {{"dataId", goods.Int("shopId")}}).Int("tmplId");
+    const int64_t shop = lord.FindOrThrow<record::shop>({.dataId = goods.shopId()}).tmplId();
     Buy(lord, goods, units, 1, shop == ShopType::Exchange);
     // Hides the hint of the soul shop; in the country's shop, such a row would also hide the refresh button.
     constexpr int64_t knowsShop = 2;
@@ -150,29 +150,28 @@ const OnMessage buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) 
 // ---- the muster camp's shop
 
 // Renews the muster camp's goods. Discounted goods stay for two days, unless the player pays for other goods.
-void RenewCamp(Lord& lord, Row& shop, bool keepsReduced, bool isRareDay) {
+void RenewCamp(Lord& lord, row::barrackshop& shop, bool keepsReduced, bool isRareDay) {
     std::set<int64_t> places;
     for (int64_t place = 1; place <= Shops().GetShopTmpl(ShopType::Camp).Int("goods"); ++place)
         places.insert(place);
     int64_t kept = 0;
-    for (Row* former : lord.All("barrackItem", {{"shopId", shop.id()}})) {
-        if (keepsReduced && Shops().GetShopItemTmplate(former->Int("tmplId")).Int("sale") > 0)
-            kept += places.erase(former->Int("itemIdx"));
+    for (auto* former : lord.All<record::barrackItem>({.shopId = shop.id()})) {
+        if (keepsReduced && Shops().GetShopItemTmplate(former->tmplId()).Int("sale") > 0)
+            kept += places.erase(former->itemIdx());
         else
             lord.Delete(*former);
     }
     for (int64_t id : DrawGoods(lord, ShopType::Camp, kept, isRareDay))
-        lord.Add(
-            "barrackItem",
-            {{"shopId", shop.id()}, {"itemIdx", places.extract(places.begin()).value()}, {"tmplId", id}});
-    shop.Set("refreshTime", lord.Now());
+        lord.Add<record::barrackItem>(
+            {.shopId = shop.id(), .itemIdx = places.extract(places.begin()).value(), .tmplId = id});
+    shop.Set({.refreshTime = lord.Now()});
 }
 
 const OnMessage campRequest{MSG_TAG::BarrackShop_Request, [](Lord& lord, const TqrNetMsg& request) {
     Require(request.ReadLLong() == ShopType::Camp, "商店不存在");
-    Row& shop = FindOrAdd(lord, "barrackshop", {{"tmplId", ShopType::Camp}});
+    auto& shop = FindOrAdd<row::barrackshop>(lord, {.tmplId = ShopType::Camp});
     const auto isDue = [&](int64_t period) {
-        return shop.Int("refreshTime") < BarrackRefresh::GetPreRefreshTime(period);
+        return shop.refreshTime() < BarrackRefresh::GetPreRefreshTime(period);
     };
     const bool isRareDay = isDue(BarrackRefresh::rare);
     if (isDue(BarrackRefresh::daily)) RenewCamp(lord, shop, !isRareDay, isRareDay);
@@ -180,14 +179,14 @@ const OnMessage campRequest{MSG_TAG::BarrackShop_Request, [](Lord& lord, const T
 }};
 
 const OnMessage campRefresh{MSG_TAG::BarrackShop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
-    Row& shop = lord.FindOrThrow("barrackshop", {{"tmplId", request.ReadLLong()}});
+    auto& shop = lord.FindOrThrow<row::barrackshop>({.tmplId = request.ReadLLong()});
     PayGold(lord, Shops().GetShopTmpl(ShopType::Camp).Int("refreshCost"));
     RenewCamp(lord, shop, false, false);
     lord.Reply(request, "");
 }};
 
 const OnMessage campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& request) {
-    Row& goods = lord.FindOrThrow("barrackItem", {{"dataId", request.ReadLLong()}});
+    auto& goods = lord.FindOrThrow<record::barrackItem>({.dataId = request.ReadLLong()});
     Buy(lord, goods, request.ReadLLong(), GoodsPriceFactor(), true);
     lord.Reply(request, "");
 }};
@@ -197,80 +196,78 @@ const OnMessage campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNe
 const OnChange higherCamp{{"homebuilding"}, [](Lord& lord) {
     const int64_t level = LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack);
     const auto isNew = [&](const Row* goods) { return IsNewest(goods->Int("tmplId"), level); };
-    if (Row* shop = lord.FindOne("barrackshop", {{"tmplId", ShopType::Camp}});
-        shop && std::ranges::none_of(lord.All("barrackItem"), isNew))
+    if (auto* shop = lord.FindOne<row::barrackshop>({.tmplId = ShopType::Camp});
+        shop && std::ranges::none_of(lord.All<record::barrackItem>(), isNew))
         RenewCamp(lord, *shop, true, false);
-    if (const Row* shop = lord.FindOne("shop", {{"tmplId", ShopType::Exchange}}))
+    if (const auto* shop = lord.FindOne<record::shop>({.tmplId = ShopType::Exchange}))
         for (int64_t id : DrawGoods(lord, ShopType::Exchange))
-            FindOrAdd(lord, "shopitem", {{"shopId", shop->id()}, {"tmplId", id}});
+            FindOrAdd<record::shopitem>(lord, {.shopId = shop->id(), .tmplId = id});
 }};
 
 // ---- the war's exchange, which sells more to lords with many fiefs
 
 // Opens the exchange for lords who have joined a season.
 void OpenExchange(Lord& lord) {
-    if (lord.FindOne<record::warjoiner>()) FindOrAdd(lord, "warshop");
+    if (lord.FindOne<record::warjoiner>()) FindOrAdd<record::warshop>(lord);
 }
 const OnJoinWar openExchange{OpenExchange};
 const OnLogin exchangeOpened{OpenExchange};
 
 const OnChange forFiefs{{"warshop", "warshopitem", "warplyPowerCity", "wartime"}, [](Lord& lord) {
-    if (!lord.FindOne("warshop")) return;
+    if (!lord.FindOne<record::warshop>()) return;
     const std::set<int64_t> open = warshop::GoodsForFiefs();
-    for (Row* goods : lord.All("warshopitem"))
-        if (!open.contains(goods->Int("tmplId"))) lord.Delete(*goods);
-    for (int64_t id : open) FindOrAdd(lord, "warshopitem", {{"tmplId", id}});
+    for (auto* goods : lord.All<record::warshopitem>())
+        if (!open.contains(goods->tmplId())) lord.Delete(*goods);
+    for (int64_t id : open) FindOrAdd<record::warshopitem>(lord, {.tmplId = id});
 }};
 
 const OnMessage warBuy{MSG_TAG::WarShop_Buy, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
-    Row& shop = lord.FindOrThrow("warshop");
+    auto& shop = lord.FindOrThrow<record::warshop>();
     const std::vector<warshop::Offer> offers = warshop::Offers();
     const auto offer = std::find_if(offers.begin(), offers.end(),
                                     [id](const auto& each) { return each.record->dataId() == id; });
     Require(offer != offers.end(), "已售完");
     Require(!warshop::IsBlocked(), "商店冷却中");
-    const int64_t bought = warshop::BoughtToday(), luck = shop.Int("specialCount") + 1;
+    const int64_t bought = warshop::BoughtToday(), luck = shop.specialCount() + 1;
     const bool isLucky = luck >= LogicGlobalDef.Int("WarShop_CriticalMax");
     Pay(lord, {offer->price});
     Drop won = offer->drop;
     if (isLucky) won.amount *= 2;
     Give(lord, {won});
-    shop.Set("buyAmount", bought + 1);
-    shop.Set("refreshTime", lord.Now());
-    shop.Set("buyCdTime",
-             std::max(shop.Int("buyCdTime"), lord.Now()) + LogicGlobalDef.Int("WarShop_BuyCdTime"));
-    shop.Set("specialCount", isLucky ? 0 : luck);
+    shop.Set({.buyAmount = bought + 1, .refreshTime = lord.Now()});
+    shop.Set({.specialCount = isLucky ? 0 : luck,
+              .buyCdTime = std::max(shop.buyCdTime(), lord.Now()) + LogicGlobalDef.Int("WarShop_BuyCdTime")});
     lord.Reply(request, "");
 }};
 
 const OnMessage cool{MSG_TAG::WarShop_CdClear, [](Lord& lord, const TqrNetMsg& request) {
-    Row& shop = lord.FindOrThrow("warshop");
+    auto& shop = lord.FindOrThrow<record::warshop>();
     PayGold(lord, warshop::CooldownPrice());
-    shop.Set("buyCdTime", 0);
+    shop.Set({.buyCdTime = 0});
     lord.Reply(request, "");
 }};
 
 // ---- action points
 
-const RowTimer comes{"actPoint", "comesTime", [](Lord& lord, Row& record) {
-    const int64_t currency = record.Int("currencyType");
+const RowTimer comes{&row::actPoint::comesTime, [](Lord& lord, row::actPoint& record) {
+    const int64_t currency = record.currencyType();
     const script::Table rule = ActPoints().GetRecoverTmpl(currency);
-    Row& player = lord.FindOrThrow("player");
+    auto& player = lord.FindOrThrow<record::player>();
     const char* column = CURRENCY_NAME(currency);
-    record.Set("comesTime", 0);
+    record.Set({.comesTime = 0});
     if (const int64_t held = player.Int(column), most = rule.Int("maxPoint"); held < most)
         player.Set(column, std::min(most, held + rule.Int("recoverPoint")));
 }};
 
 // Resets the count of purchases, and moves `freshTime` into the new day, for which they are counted. If a
 // point is regenerating, its time is kept in `comesTime`, so that a purchase doesn't delay it.
-void ResetDailyPurchases(Lord& lord, Row& record, const script::Table& rule) {
-    const int64_t next = record.Int("freshTime") + rule.Int("recoverTime");
+void ResetDailyPurchases(Lord& lord, row::actPoint& record, const script::Table& rule) {
+    const int64_t next = record.freshTime() + rule.Int("recoverTime");
     const bool isUnderWay = rule.Int("maxPoint") > 0 && next > lord.Now() && lord.IsToday(next);
-    record.Set("freshTime", isUnderWay ? next : lord.DayOf(lord.Now()));
-    record.Set("comesTime", isUnderWay ? next : 0);
-    record.Set("buyAmt", 0);
+    record.Set({.freshTime = isUnderWay ? next : lord.DayOf(lord.Now())});
+    record.Set({.comesTime = isUnderWay ? next : 0});
+    record.Set({.buyAmt = 0});
 }
 
 const OnMessage actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMsg& request) {
@@ -278,15 +275,15 @@ const OnMessage actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMs
     const script::Table rule = ActPoints().GetRecoverTmpl(currency);
     Require(bool(rule), "没有这种资源");
     Give(lord, {{DROP_TYPE::Currency, currency, 0}});  // adds what has regenerated up to now
-    Row* record = lord.FindOne("actPoint", {{"currencyType", currency}});
-    if (!record) record = &lord.Add("actPoint", {{"currencyType", currency}, {"freshTime", lord.Now()}});
-    if (!lord.IsToday(record->Int("freshTime"))) ResetDailyPurchases(lord, *record, rule);
-    const script::Table offer = ActPoints().GetBuyTmpl(currency, record->Int("buyAmt"));
+    auto* record = lord.FindOne<row::actPoint>({.currencyType = currency});
+    if (!record) record = &lord.Add<row::actPoint>({.currencyType = currency, .freshTime = lord.Now()});
+    if (!lord.IsToday(record->freshTime())) ResetDailyPurchases(lord, *record, rule);
+    const script::Table offer = ActPoints().GetBuyTmpl(currency, record->buyAmt());
     Require(bool(offer), "购买次数不足");
     Require(!offer.IsTrue("vip") || Activities().HaveMonthlyCard(), "需要月卡");
     PayGold(lord, offer.Int("costValue"));
     Give(lord, {{DROP_TYPE::Currency, currency, offer.Number("point")}});
-    record->Add("buyAmt", 1);
+    record->Add({.buyAmt = 1});
     lord.Reply(request, "");
 }};
 

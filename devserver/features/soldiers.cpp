@@ -5,6 +5,7 @@
 #include "devserver/features/tasks.h"
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/city/citymgr.h"
@@ -64,7 +65,7 @@ const OnMessage star{MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMs
     if (type.star() == famous)
         Proclaim(lord.realm(),
                  Markup("{name}的{soldier}升到了五星",
-                        {{"name", lord.FindOrThrow("player").Text("name")},
+                        {{"name", lord.FindOrThrow<record::player>().name()},
                          {"soldier", Soldiers().GetSoldierTemplate(type.tmplId()).Text("name")}}));
     lord.Reply(request, "");
 }};

@@ -3,6 +3,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/tasks.h"
 #include "devserver/features/wartutorial.h"
+#include "record/player.h"
 #include "record/season.h"
 
 namespace dev {
@@ -40,7 +41,7 @@ void RemindOnceADay(Lord& lord, int64_t of) {
 const OnLogin morning{[](Lord& lord) {
     if (lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()}) && IsTutorialOver(lord))
         RemindOnceADay(lord, countryCalls);
-    if (!lord.IsToday(lord.FindOrThrow("player").Int("createTime"))) RemindOnceADay(lord, giftWaits);
+    if (!lord.IsToday(lord.FindOrThrow<record::player>().createTime())) RemindOnceADay(lord, giftWaits);
 }};
 
 }  // namespace

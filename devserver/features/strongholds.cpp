@@ -10,6 +10,7 @@
 #include "devserver/markup.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "row/warmap.h"
 #include "rules/army/combatteammgr.h"
@@ -65,7 +66,7 @@ row::warcastellan& AddSeat(RealmView& season, Lord& lord, int64_t city, const ch
     auto& seat = season.Add<row::warcastellan>({.cityId = city,
                                                 .armyPlayerId = lord.playerId(),
                                                 .endTime = lord.Now() + LogicGlobalDef.Int(lasts),
-                                                .name = lord.FindOrThrow("player").Text("name")});
+                                                .name = lord.FindOrThrow<record::player>().name()});
     int64_t place = 0;
     for (const auto* team : teams) {
         const auto& hero = lord.FindOrThrow<record::hero>({.dataId = team->heroId()});
@@ -96,7 +97,7 @@ void TakeSeat(RealmView& season, Lord& lord, record::warcity& city, const std::v
             VacateSeat(season, *former);
     AddSeat(season, lord, id, "War_CastellanTime", teams)
         .Set({.incomeTime = lord.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime")});
-    city.Set({.castellanName = lord.FindOrThrow("player").Text("name")});
+    city.Set({.castellanName = lord.FindOrThrow<record::player>().name()});
     Joiner(lord).Set({.castellanCityId = id});
 }
 

@@ -10,6 +10,8 @@
 #include "native/tags/session.h"
 #include "native/tags/tasks.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/city/citywork.h"
@@ -44,7 +46,7 @@ int64_t UntrainableHeroes(RealmView& world, const script::Table& tmpl) {
     if (goal.Text("name") != "herotrain" && goal.Int("msgType") != MSG_TAG::Hero_TrainCrash) return 0;
     int64_t learners = 0;
     for (const auto* hero : world.All<record::hero>())
-        learners += hero->level() < world.FindOrThrow("player").Int("level") ||
+        learners += hero->level() < world.FindOrThrow<record::player>().level() ||
                     world.FindOne<record::herotrain>({.heroId = hero->id()});
     return std::max<int64_t>(0, tmpl.Int("value") - learners);
 }
@@ -315,13 +317,13 @@ const OnMessage takeChapter{MSG_TAG::Task_ChapterTake, [](Lord& lord, const TqrN
 constexpr int64_t cityIsBack = 10002;  // id of the story, and of the task after which it is told
 
 void AskForName(Lord& lord) {
-    if (Row& player = lord.FindOrThrow("player"); player.Text("name") == DefaultName(lord))
-        player.Set("name", unnamed);
+    if (auto& player = lord.FindOrThrow<record::player>(); player.name() == DefaultName(lord))
+        player.Set({.name = unnamed});
 }
 
 const OnLogout leavesWithoutName{[](Lord& lord) {
-    if (Row& player = lord.FindOrThrow("player"); player.Text("name") == unnamed)
-        player.Set("name", DefaultName(lord));
+    if (auto& player = lord.FindOrThrow<record::player>(); player.name() == unnamed)
+        player.Set({.name = DefaultName(lord)});
 }};
 const OnLogin stillNameless{[](Lord& lord) {
     const Row* line = FindLine(lord, FirstOfLine(cityIsBack));
@@ -412,7 +414,7 @@ void SkipFirstTasks(Lord& lord) {
     for (const char* story : {"mapPlotId", "combatPlotId"}) lord.FindOrThrow("plot").Set(story, 0);
     MarkStoriesShown(lord);
     // As if the great hero of the first draw had already come.
-    lord.FindOrThrow("tavern").Set("criticalCount", 0);
+    lord.FindOrThrow<record::tavern>().Set({.criticalCount = 0});
     EndTutorial(lord);
 }
 

@@ -3,6 +3,7 @@
 #include "devserver/features/calendar.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/goods.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"
@@ -64,13 +65,13 @@ int64_t RandomHero(Realm& realm, const std::vector<int64_t>& heroes) {
     return realm.RandomOf(heroes);
 }
 
-Drop DrawReward(Lord& lord, Row& tavern, int64_t style, int64_t heroLevel) {
+Drop DrawReward(Lord& lord, record::tavern& tavern, int64_t style, int64_t heroLevel) {
     Realm& realm = lord.realm();
     constexpr int64_t levelUnit = 1 << 16;
     const int64_t hero = DROP_TYPE::Hero + heroLevel * levelUnit;
     if (style == TavernMgr::PremiumDraw) {
-        tavern.Set("criticalCount", (tavern.Int("criticalCount") + 1) % (TavernMgr::drawsToCritical + 1));
-        if (tavern.Int("criticalCount") == 0) return {hero, RandomHero(realm, GuaranteedHeroes(lord)), 1};
+        tavern.Set({.criticalCount = (tavern.criticalCount() + 1) % (TavernMgr::drawsToCritical + 1)});
+        if (tavern.criticalCount() == 0) return {hero, RandomHero(realm, GuaranteedHeroes(lord)), 1};
     }
     const script::Table rows = Config("tavern/draw").Sub(style);
     std::vector<int64_t> weights;
@@ -86,16 +87,16 @@ const OnMessage recruit{MSG_TAG::Home_Tavern, [](Lord& lord, const TqrNetMsg& re
     Require((style == TavernMgr::CrystalDraw && amount == 1) ||
                 (style == TavernMgr::PremiumDraw && (amount == 1 || amount == 10)),
             "招募失败");
-    Row& tavern = FindOrAdd(lord, "tavern");
+    auto& tavern = FindOrAdd<record::tavern>(lord);
     Cost price;
     ThrowIfRefused(Tavern().WhyNotDraw(style, amount, price));
     Pay(lord, {price});
     if (style == TavernMgr::CrystalDraw) {
-        if (!lord.IsToday(tavern.Int("refreshTime"))) tavern.Set("amount", TavernMgr::drawsADay);
-        tavern.Set("refreshTime", lord.Now());
-        tavern.Add("amount", -1);
+        if (!lord.IsToday(tavern.refreshTime())) tavern.Set({.amount = TavernMgr::drawsADay});
+        tavern.Set({.refreshTime = lord.Now()});
+        tavern.Add({.amount = -1});
     } else if (price.value == 0) {
-        tavern.Set("goldFreeTime", lord.Now() + LogicGlobalDef.Int("TavernFreeTime"));
+        tavern.Set({.goldFreeTime = lord.Now() + LogicGlobalDef.Int("TavernFreeTime")});
     }
     AddRecruitsToRanking(lord, style, amount);
     const script::Table hall = Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));

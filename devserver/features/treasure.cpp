@@ -8,6 +8,7 @@
 #include "devserver/features/wartutorial.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/warmap.h"
 #include "row/season.h"
 #include "rules/economy/barrackrefresh.h"
@@ -73,7 +74,7 @@ int64_t CityOfReadyBox(Lord& lord) {
 }
 
 const OnJoinWar begin{[](Lord& lord) {
-    const bool learns = lord.FindOrThrow("player").Int("warGuide") == TutorialState::Running;
+    const bool learns = lord.FindOrThrow<record::player>().warGuide() == TutorialState::Running;
     lord.Add<row::wartreasure>({.warPlayerId = lord.playerId(), .status = !learns});
     const int64_t ready = CityOfReadyBox(lord);
     PlaceBox(lord, ready ? ready : Country(lord).treasureCityId());

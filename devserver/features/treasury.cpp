@@ -4,6 +4,7 @@
 #include "devserver/markup.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
@@ -84,10 +85,10 @@ const OnMessage members{MSG_TAG::WarCountryRes_TakenReq, [](Lord& lord, const Tq
     reply.Write("").Write(std::ssize(lords));
     for (Lord* other : lords) {
         const auto& joiner = Joiner(*other);
-        const Row& player = other->FindOrThrow("player");
+        const auto& player = other->FindOrThrow<record::player>();
         reply.Write(other->playerId())
-            .Write(player.Text("name"))
-            .Write(player.Int("level"))
+            .Write(player.name())
+            .Write(player.level())
             .Write(Devotion(joiner))
             .Write(joiner.workId());
     }
@@ -99,10 +100,10 @@ const OnMessage holders{MSG_TAG::War_VisitCountryWork, [](Lord& lord, const TqrN
     TqrNetMsg reply(request.Tag());
     reply.Write("").Write(std::ssize(lords));
     for (Lord* other : lords) {
-        const Row& player = other->FindOrThrow("player");
+        const auto& player = other->FindOrThrow<record::player>();
         reply.Write(other->playerId())
-            .Write(player.Text("name"))
-            .Write(player.Int("level"))
+            .Write(player.name())
+            .Write(player.level())
             .Write(1)
             .Write(Devotion(Joiner(*other)));
     }
@@ -126,9 +127,10 @@ const OnMessage award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMs
     auto& count = FindOrAdd<record::countryrestaken>(lord, {.warPlayerId = member.playerId()});
     count.Set({.takeTimes = taken + 1, .refreshTime = NextMidnight(lord)});
     Give(member, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
-    AddLogEntry(lord, Markup("国王封赏{name}{dropInfo}", {{"name", member.FindOrThrow("player").Text("name")},
-                                                          {"dropParam", std::to_string(currency)},
-                                                          {"dropAmount", std::to_string(amount)}}));
+    AddLogEntry(lord,
+                Markup("国王封赏{name}{dropInfo}", {{"name", member.FindOrThrow<record::player>().name()},
+                                                    {"dropParam", std::to_string(currency)},
+                                                    {"dropAmount", std::to_string(amount)}}));
     lord.Reply(request, "");
 }};
 

@@ -11,6 +11,7 @@
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/player.h"
 #include "rules/tables/findrow.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -141,10 +142,10 @@ OnSeasonEnd::OnSeasonEnd(void (*work)(RealmView&)) { Work<RealmView>(Ending).pus
 OnJoinWar::OnJoinWar(void (*work)(Lord&)) { Work<Lord>(Beginning).push_back(work); }
 OnLeaveWar::OnLeaveWar(void (*work)(Lord&)) { Work<Lord>(Ending).push_back(work); }
 
-Row& Profile(Lord& lord) { return lord.FindOrThrow("dsplayerinfo", {{"infoPlayerId", lord.playerId()}}); }
-bool IsNewToWar(Lord& lord) {
-    return Profile(lord).Int("countryId") == 0 && Profile(lord).Int("warCount") == 0;
+row::dsplayerinfo& Profile(Lord& lord) {
+    return lord.FindOrThrow<row::dsplayerinfo>({.infoPlayerId = lord.playerId()});
 }
+bool IsNewToWar(Lord& lord) { return Profile(lord).countryId() == 0 && Profile(lord).warCount() == 0; }
 
 RealmView ViewOfSeason(Realm& realm, int64_t season) {
     return RealmView(realm, {{Room::All, 0}, {Room::Season, season}});
@@ -186,31 +187,30 @@ void EnterSeason(Lord& lord, int64_t season) {
 void JoinWar(Lord& lord, int64_t country) {
     RealmView& world = lord;
     ScopedRecordSource rules(lord);
-    Row& info = Profile(lord);
-    Require(info.Int("countryId") == 0, "已经加入国家");
+    row::dsplayerinfo& info = Profile(lord);
+    Require(info.countryId() == 0, "已经加入国家");
     if (country == 0) country = EmptiestCountry();
     Require(!IsCountryDead(country), "该国家已被消灭，请选择其他国家");
     const int64_t season = world.FindOrThrow<record::wartime>().warCamId(),
                   home = world.FindOrThrow<record::warcountry>({.countryId = country}).homeCity();
     lord.Enter(Room::OfCountry(season, country));
     world.FindOrThrow<record::camCountryInfo>({.countryId = country}).Add({.amount = 1});
-    info.Set("countryId", country);
-    info.Set("warCampaignId", season);
-    info.Set("warLevel", Campaign(lord).Int("warLevel"));
+    info.Set({.countryId = country, .warCampaignId = season, .warLevel = Campaign(lord).Int("warLevel")});
     FindOrAdd<record::warplayer>(world);
     world.Add<record::warjoiner>({.warPlayerId = lord.playerId(),
                                   .countryId = country,
                                   .cityId = home,
                                   .workId = 1,
-                                  .name = world.FindOrThrow("player").Text("name")});
+                                  .name = world.FindOrThrow<record::player>().name()});
     for (const auto* team : world.All<record::team>()) ArmyOf(lord, team->id());
-    if (world.FindOrThrow("player").Int("warGuide") == TutorialState::Running) BeginTutorial(lord, country);
+    if (world.FindOrThrow<record::player>().warGuide() == TutorialState::Running)
+        BeginTutorial(lord, country);
     RunHandlers(Beginning, lord);
 }
 
 void LeaveWar(Lord& lord) {
-    Row& info = Profile(lord);
-    if (const int64_t country = info.Int("countryId")) {
+    row::dsplayerinfo& info = Profile(lord);
+    if (const int64_t country = info.countryId()) {
         RunHandlers(Ending, lord);
         lord.FindOrThrow<record::camCountryInfo>({.countryId = country}).Add({.amount = -1});
         for (const char* field : {"countryId", "warCampaignId", "underAttack"}) info.Set(field, 0);
@@ -231,7 +231,7 @@ void RenewWorldLevel(RealmView& season) {
         days = campaign.Int("days");
     const auto lords = LordsOf(season);
     int64_t sum = 0;
-    for (Lord* lord : lords) sum += lord->FindOrThrow("player").Int("level");
+    for (Lord* lord : lords) sum += lord->FindOrThrow<record::player>().level();
     auto& time = season.FindOrThrow<record::wartime>();
     const int64_t mean = lords.empty() ? first : sum / std::ssize(lords),
                   day = (season.DayOf(season.Now()) - season.DayOf(time.startTime())) / secondsPerDay;

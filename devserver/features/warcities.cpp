@@ -6,6 +6,7 @@
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/army.h"
+#include "row/player.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -66,11 +67,12 @@ const OnLeaveWar vanish{[](Lord& lord) {
 const OnMessage visitArmy{MSG_TAG::War_VisitJoinerArmy, [](Lord& lord, const TqrNetMsg& request) {
     Lord& other = lord.realm().FindOrThrow(request.ReadLLong());
     for (const char* former : {"visittempplayer", "visitteam", "visitteamsoldier"}) lord.DeleteAll(former);
-    const Row &player = other.FindOrThrow("player"), &profile = Profile(other);
-    const int64_t shown = lord.Add<record::visittempplayer>({.countryId = profile.Int("countryId"),
-                                                             .level = player.Int("level"),
-                                                             .name = player.Text("name")})
-                              .id();
+    const auto& player = other.FindOrThrow<record::player>();
+    const row::dsplayerinfo& profile = Profile(other);
+    const int64_t shown =
+        lord.Add<record::visittempplayer>(
+                {.countryId = profile.countryId(), .level = player.level(), .name = player.name()})
+            .id();
     for (const auto* team : other.All<record::team>()) {
         const auto* hero = other.Find<record::hero>(team->heroId());
         if (!hero) continue;

@@ -2,6 +2,7 @@
 #include "devserver/features/countries.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/config.h"
@@ -36,7 +37,8 @@ const OnMessage visitCountry{MSG_TAG::War_VisitCountryOnce,
 const OnChange devotion{{"warjoiner"}, [](Lord& lord) {
     const auto* joiner = lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()});
     const int64_t sum = joiner ? Devotion(*joiner) : 0;
-    if (Row& player = lord.FindOrThrow("player"); player.Int("devote") != sum) player.Set("devote", sum);
+    if (auto& player = lord.FindOrThrow<record::player>(); player.devote() != sum)
+        player.Set({.devote = sum});
 }};
 
 const OnMessage raiseTitle{MSG_TAG::War_UpgradeWarTitle, [](Lord& lord, const TqrNetMsg& request) {

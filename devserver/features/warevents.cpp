@@ -5,6 +5,7 @@
 #include "devserver/markup.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/warmap.h"
 #include "row/season.h"
 #include "rules/tables/logicglobaldef.h"
@@ -119,7 +120,7 @@ const OnMessage holyRanking{MSG_TAG::War_WarHoly_ReqPlyScore, [](Lord& lord, con
     int64_t place = 0;
     for (const auto& [other, score] : ranked)
         reply.Write(other->playerId())
-            .Write(other->FindOrThrow("player").Text("name"))
+            .Write(other->FindOrThrow<record::player>().name())
             .Write(score)
             .Write(++place);
     lord.Send(reply);
@@ -170,10 +171,11 @@ const OnMessage fightRanking{MSG_TAG::War_ViewActivityScore, [](Lord& lord, cons
     int64_t place = 0;
     for (const auto& [other, score] : LordsByScore(lord, "waractivityscore", "score")) {
         if (++place > most) break;
-        lord.Add<record::waractivityscorerank>({.warPlayerId = other->playerId(),
-                                                .rank = place,
-                                                .score = score,
-                                                .warPlayerName = other->FindOrThrow("player").Text("name")});
+        lord.Add<record::waractivityscorerank>(
+            {.warPlayerId = other->playerId(),
+             .rank = place,
+             .score = score,
+             .warPlayerName = other->FindOrThrow<record::player>().name()});
     }
     lord.Reply(request);
 }};
@@ -224,7 +226,7 @@ const OnMessage lostRanking{MSG_TAG::War_LostCityRank, [](Lord& lord, const TqrN
                                           .warPlayerId = other->playerId(),
                                           .rank = place,
                                           .devote = devotion,
-                                          .warPlayerName = other->FindOrThrow("player").Text("name")});
+                                          .warPlayerName = other->FindOrThrow<record::player>().name()});
     }
     lord.Reply(request, "");
 }};
@@ -299,7 +301,7 @@ const OnMessage takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrN
             "已经领取奖励");
     if (!endless) found->Add({.leftTakeTimes = -1});
     auto& taken = lord.Add<row::cityjeweltaken>(own);
-    taken.Set({.takenPlayerName = lord.FindOrThrow("player").Text("name")});
+    taken.Set({.takenPlayerName = lord.FindOrThrow<record::player>().name()});
     const DropList drops = Give(lord, ReadDrops(item.Sub("dropList")));
     if (kind == jewel) CountFoundJewel(lord, found->endTime());
     TqrNetMsg reply(request.Tag());
@@ -363,7 +365,7 @@ void CountInEvents(Lord& lord, const std::string& deed, int64_t amount, int64_t 
     if (running & TypeDef_Fight) AddScore(lord, "waractivityscore", "score", points);
     if (!(running & TypeDef_Holy) || !lord.FindOne<record::holycity>({.cityId = cityId})) return;
     auto& own = FindOrAdd<record::holyActivity>(lord, {.warPlayerId = lord.playerId()});
-    own.Set({.warPlayerName = lord.FindOrThrow("player").Text("name")});
+    own.Set({.warPlayerName = lord.FindOrThrow<record::player>().name()});
     own.Add({.score = points});
     SendHolyRank(lord, own.score());
 }

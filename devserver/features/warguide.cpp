@@ -5,6 +5,7 @@
 #include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
@@ -66,19 +67,19 @@ const OnMessage help{MSG_TAG::War_Guide_DispatchNpcArmy, Reply};  // SendHelp() 
 
 const OnChange finish{[](Lord& lord) {
     RealmView& world = lord;
-    Row& player = world.FindOrThrow("player");
+    auto& player = world.FindOrThrow<record::player>();
     const auto* joiner = world.FindOne<record::warjoiner>();
     const auto* big = world.FindOne<record::warcity>({.cityId = WarTutorial().getBigGuideCityId()});
-    if (player.Int("warGuide") != TutorialState::Running || !joiner || !big ||
+    if (player.warGuide() != TutorialState::Running || !joiner || !big ||
         big->countryId() != joiner->countryId())
         return;
-    player.Set("warGuide", TutorialState::IntroductionDue);
+    player.Set({.warGuide = TutorialState::IntroductionDue});
     BeginCountrysTasks(lord);
 }};
 
 template <int64_t state>
 void Enter(Lord& lord, const TqrNetMsg& request) {
-    lord.FindOrThrow("player").Set("warGuide", state);
+    lord.FindOrThrow<record::player>().Set({.warGuide = state});
     Reply(lord, request);
 }
 const OnMessage abandon{MSG_TAG::War_Guide_OverWarGuide, [](Lord& lord, const TqrNetMsg& request) {
@@ -89,7 +90,7 @@ const OnMessage abandon{MSG_TAG::War_Guide_OverWarGuide, [](Lord& lord, const Tq
 const OnMessage introduce{MSG_TAG::War_Guide_StartWatch, Enter<TutorialState::IntroductionSeen>};
 const OnMessage introduced{MSG_TAG::War_Guide_OverWatch, Enter<TutorialState::Over>};
 const OnMessage camera{MSG_TAG::War_Guide_OverCameraGuide, [](Lord& lord, const TqrNetMsg&) {
-    lord.FindOrThrow("player").Set("warGuideCamera", 1);
+    lord.FindOrThrow<record::player>().Set({.warGuideCamera = 1});
 }};
 
 }  // namespace
@@ -110,9 +111,9 @@ void SendHelp(RealmView& lord, const record::warcity& city) {
 }
 
 bool IsTutorialOver(RealmView& world) {
-    return world.FindOrThrow("player").Int("warGuide") != TutorialState::Running;
+    return world.FindOrThrow<record::player>().warGuide() != TutorialState::Running;
 }
-void EndTutorial(Lord& lord) { lord.FindOrThrow("player").Set("warGuide", TutorialState::Over); }
+void EndTutorial(Lord& lord) { lord.FindOrThrow<record::player>().Set({.warGuide = TutorialState::Over}); }
 
 bool CountsForTasks(RealmView& world, const Row& row) {
     return row.tag() != "warcity" || RealCity(world, row.Int("cityId")) != row.Int("cityId");

@@ -6,6 +6,7 @@
 #include "devserver/economy.h"
 #include "record/names/country.h"
 #include "record/names/season.h"
+#include "row/player.h"
 
 namespace dev {
 
@@ -16,7 +17,7 @@ std::vector<int64_t> RunningSeasonIds(Realm& realm);  // ids of the running seas
 int64_t OpenSeason(Realm& realm, int64_t warLevel);
 // Lets the lord see this season; they can't join another one then.
 void EnterSeason(Lord& lord, int64_t season);
-Row& Profile(Lord& lord);  // "dsplayerinfo": what other servers know about a lord
+row::dsplayerinfo& Profile(Lord& lord);  // "dsplayerinfo": what other servers know about a lord
 bool IsNewToWar(Lord& lord);  // true if the lord has yet to choose their first country
 // Joins the season that the lord was shown, with all teams; country 0: any.
 void JoinWar(Lord& lord, int64_t country);

@@ -6,6 +6,7 @@
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/season.h"
+#include "row/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -28,8 +29,8 @@ int64_t TotalTeamPower(Lord& lord) {
 void UpdateMember(Lord& lord) {
     auto* self = lord.FindOne<record::warcamunionplayer>({.warPlayerId = lord.playerId()});
     if (!self) return;
-    const Row& profile = Profile(lord);
-    self->Set({.name = lord.FindOrThrow("player").Text("name")});
+    const row::dsplayerinfo& profile = Profile(lord);
+    self->Set({.name = lord.FindOrThrow<record::player>().name()});
     self->Set({.fightPower = TotalTeamPower(lord)});
     for (const char* field : {"warLevel", "warLevelScore"}) self->Set(field, profile.Int(field));
 }
@@ -41,7 +42,7 @@ void SendLetter(Lord& lord, const record::warcamunion& team, const char* text) {
 }
 
 record::warcamunionplayer& AddMember(Lord& lord, int64_t team) {
-    Profile(lord).Set("warCamUnionId", team);
+    Profile(lord).Set({.warCamUnionId = team});
     lord.Enter({Room::Team, team});
     // Deletes the lord's applications to other teams.
     for (const int64_t other : lord.realm().RoomsOf(Room::Team))
@@ -66,11 +67,11 @@ void RemoveMember(RealmView& team, record::warcamunionplayer& member) {
         team.DeleteAll("warcamunionapply");
         team.Delete(row);
     }
-    Profile(lord).Set("warCamUnionId", 0);
+    Profile(lord).Set({.warCamUnionId = 0});
     lord.Leave({Room::Team, *team.RoomOf(Room::Team)});
 }
 
-void RequireNoTeam(Lord& lord) { Require(Profile(lord).Int("warCamUnionId") == 0, "已经加入战队"); }
+void RequireNoTeam(Lord& lord) { Require(Profile(lord).warCamUnionId() == 0, "已经加入战队"); }
 record::warcamunion& RequireLeader(Lord& lord) {
     const auto* self = lord.FindOne<record::warcamunionplayer>({.warPlayerId = lord.playerId()});
     auto* team = lord.FindOne<record::warcamunion>();
@@ -107,8 +108,8 @@ const OnMessage list{MSG_TAG::WarCamUnion_ReqUnion, [](Lord& lord, const TqrNetM
         const bool asked = team.FindOne("warcamunionapply", {{"applyPlayerId", lord.playerId()}}) != nullptr;
         reply.Write(id)
             .Write(row.name())
-            .Write(leader.FindOrThrow("player").Text("name"))
-            .Write(leader.FindOrThrow("player").Int("level"));
+            .Write(leader.FindOrThrow<record::player>().name())
+            .Write(leader.FindOrThrow<record::player>().level());
         reply.Write(static_cast<int64_t>(CountMembers(team))).Write(static_cast<int64_t>(asked));
     }
     lord.Send(reply);
@@ -133,8 +134,8 @@ const OnMessage applicants{MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const T
     for (const Row* row : rows) {
         Lord& other = lord.realm().FindOrThrow(row->Int("applyPlayerId"));
         reply.Write(other.playerId())
-            .Write(other.FindOrThrow("player").Text("name"))
-            .Write(other.FindOrThrow("player").Int("level"))
+            .Write(other.FindOrThrow<record::player>().name())
+            .Write(other.FindOrThrow<record::player>().level())
             .Write(TotalTeamPower(other));
     }
     lord.Send(reply);

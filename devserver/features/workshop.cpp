@@ -4,6 +4,7 @@
 #include "devserver/economy.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
@@ -18,8 +19,8 @@ const OnMessage buy{MSG_TAG::Vendor_Buy, [](Lord& lord, const TqrNetMsg& request
     Require(row.Int("blacksmithlv") <= Forge().GetCurSmithLevel(), "铁匠铺等级不足");
     const bool hasArtifact = request.ReadLLong() == 1;
     if (hasArtifact) request.ReadString();
-    Row* artifact = hasArtifact ? &FindFinishedPiece(lord, request.ReadLLong()) : nullptr;
-    Require(!artifact || artifact->Int("heroId") == 0, "装备正在使用中");
+    auto* artifact = hasArtifact ? &FindFinishedPiece(lord, request.ReadLLong()) : nullptr;
+    Require(!artifact || artifact->heroId() == 0, "装备正在使用中");
     CostList costs;
     bool takesArtifact = false;
     for (int column = 1; column <= VendorMgr::columns; ++column) {
@@ -28,7 +29,7 @@ const OnMessage buy{MSG_TAG::Vendor_Buy, [](Lord& lord, const TqrNetMsg& request
             costs.push_back(cost);
             continue;
         }
-        Require(artifact && artifact->Int("tmplId") == cost.param, "请先添加合成所需的神器");
+        Require(artifact && artifact->tmplId() == cost.param, "请先添加合成所需的神器");
         takesArtifact = true;
     }
     Pay(lord, costs);
@@ -48,10 +49,10 @@ const OnMessage engrave{MSG_TAG::ExTavern_Gamble, [](Lord& lord, const TqrNetMsg
     const int64_t times = std::max<int64_t>(1, row.Int("dropTimes"));
     if (row.Has("dailyLimit")) {
         Require(EngravingsLeft(row) >= times, "铭刻次数不足");
-        Row& used = FindOrAdd(lord, "extaverndailylimit", {{"tmplId", row.Int("dailyLimit")}});
-        if (!lord.IsToday(used.Int("refreshTime"))) used.Set("count", 0);
-        used.Add("count", times);
-        used.Set("refreshTime", lord.Now());
+        auto& used = FindOrAdd<record::extaverndailylimit>(lord, {.tmplId = row.Int("dailyLimit")});
+        if (!lord.IsToday(used.refreshTime())) used.Set({.count = 0});
+        used.Add({.count = times});
+        used.Set({.refreshTime = lord.Now()});
     }
     Pay(lord, ReadCosts(row.Sub("cost")));
     const script::Table prizes = Items().GetexchartequipList().Sub(row.Int("groupId"));
@@ -104,8 +105,8 @@ const OnMessage resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const Tqr
 }};
 
 const OnMessage use{MSG_TAG::Item_UseItem, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& item = lord.FindOrThrow("item", {{"dataId", request.ReadLLong()}});
-    const int64_t tmplId = item.Int("tmplId"), amount = request.ReadLLong(),
+    const auto& item = lord.FindOrThrow<record::item>({.dataId = request.ReadLLong()});
+    const int64_t tmplId = item.tmplId(), amount = request.ReadLLong(),
                   choice = request.AtEnd() ? 0 : request.ReadLLong();
     const script::Table tmpl = Items().GetItemTemplate(tmplId);
     constexpr int64_t most = 10;  // number of boxes that can be opened at once, if their opening is shown

@@ -6,6 +6,7 @@
 #include "devserver/grow.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/city/fieldyields.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/config.h"
@@ -213,21 +214,21 @@ const DailyTimer rested{0, 0, [](Lord& lord) {
 
 const OnMessage gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t currency = request.ReadLLong();
-    Row& player = lord.FindOrThrow("player");
+    auto& player = lord.FindOrThrow<record::player>();
     Require(currency >= CURRENCY_TYPE::Coin && currency <= CURRENCY_TYPE::Iron, "没有这种资源");
-    Require(player.Int("gatherCdTime") <= lord.Now(), "采集冷却中");
+    Require(player.gatherCdTime() <= lord.Now(), "采集冷却中");
     Pay(lord,
         {{DROP_TYPE::Currency, CURRENCY_TYPE::Token, LogicGlobalDef.Number("BuildingCurrencyGatherToken")}});
     Give(lord, {{DROP_TYPE::Currency, currency, GatheringYield(static_cast<int>(currency))}});
-    player.Set("gatherCdTime", lord.Now() + AdvanceGatherCooldown(lord, currency));
+    player.Set({.gatherCdTime = lord.Now() + AdvanceGatherCooldown(lord, currency)});
     lord.Reply(request, "");
 }};
 
 const OnMessage endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Lord& lord, const TqrNetMsg& request) {
-    Row& player = lord.FindOrThrow("player");
-    Require(player.Int("gatherCdTime") > lord.Now(), "没有在冷却");
-    PayGold(lord, PriceToEndRest(player.Int("gatherCdTime") - lord.Now()));
-    player.Set("gatherCdTime", lord.Now());
+    auto& player = lord.FindOrThrow<record::player>();
+    Require(player.gatherCdTime() > lord.Now(), "没有在冷却");
+    PayGold(lord, PriceToEndRest(player.gatherCdTime() - lord.Now()));
+    player.Set({.gatherCdTime = lord.Now()});
     lord.Reply(request, "");
 }};
 

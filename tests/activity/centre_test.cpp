@@ -12,6 +12,8 @@
 #include "engine/editbox.h"
 #include "engine/program.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -45,7 +47,7 @@ struct ActivityCentre : OnlineGame {
             if (tab.acname == key) return tab.dot && tab.dot();
         return false;
     }
-    double Gold() { return PlayerRecord()->Number("gold"); }
+    double Gold() { return PlayerRecord()->gold(); }
     void Change(const char* tag, const char* field, int64_t value) {
         World().FindOrThrow(tag).Set(field, value);
         SyncWorld();
@@ -87,7 +89,7 @@ TEST_F(ActivityCentre, TheOpenPageStaysWhenRecordsChange) {
     Tap("activity.uiactivitymaintab");  // the first tab
     Step(0.2);
     EXPECT_TRUE(Shows("activity.uiactivitycheckin"));
-    World().FindOrThrow("player", {{"dataId", PlayerId()}}).Add("gold", 1);
+    World().FindOrThrow<record::player>({.dataId = PlayerId()}).Add({.gold = 1});
     SyncWorld();
     Step(0.1);
     EXPECT_TRUE(Shows("activity.uiactivitycheckin"));
@@ -312,10 +314,10 @@ TEST_F(NewWorld, ReturnsEarlierPurchasesOnce) {
     Step(0.5);
     TakeScreenshot("activityrebate");
     EXPECT_TRUE(ShowsText("月卡30天") && ShowsText("成长计划x1") && ShowsText("钻石x680"));
-    const double gold = PlayerRecord()->Number("gold");
+    const double gold = PlayerRecord()->gold();
     Tap("btReward");
     ASSERT_TRUE(RunUntil([&] { return !Shows("activity.uiactivitynotice"); }));
-    EXPECT_EQ(PlayerRecord()->Number("gold"), gold + 680);
+    EXPECT_EQ(PlayerRecord()->gold(), gold + 680);
     EXPECT_TRUE(OneRecord("paygrowplan") && OneRecord("paydailyreward", {{"tmplId", card}}));
     OnlineGame::TearDown();
     OnlineGame::SetUp();
@@ -331,14 +333,14 @@ TEST_F(ActivityCentre, AFullSetOfPiecesIsExchanged) {
         return FindWidgetByText(Scene(), "京东卡")->Parent()->ChildByName("imgDot")->IsVisible();
     };
     EXPECT_FALSE(dotOnTab());
-    World().Add("item", {{"tmplId", 185}, {"stack", 2}});
+    World().Add<record::item>({.tmplId = 185, .stack = 2});
     SyncWorld();
     EXPECT_TRUE(IsCostItem(185) && !IsCostItem(174));
     EXPECT_TRUE(dotOnTab());
     Tap("btLingqu");
     EXPECT_TRUE(RunUntil([&] { return OneRecord("mail", {{"name", "京东卡"}}) != nullptr; }));
     EXPECT_FALSE(dotOnTab()) << "the tab loses its dot with the last full set";
-    EXPECT_EQ(OneRecord("item", {{"tmplId", 185}})->Int("stack"), 1);
+    EXPECT_EQ(OneRecord<record::item>({.tmplId = 185})->stack(), 1);
 }
 
 TEST_F(ActivityCentre, RewardsOfGoalsAreTaken) {
@@ -369,7 +371,7 @@ TEST_F(ActivityCentre, PacksHaveALimitOfPurchases) {
     Tap("currencygold");
     EXPECT_TRUE(RunUntil([&] { return Shows("hint.hintcost"); }));
     dev::DeliverProduct(*server.FirstLord(), 4);
-    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("payment") == 74; }));
+    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->payment() == 74; }));
     Open("activity.uiactivitypaytimelimit", Activities().payments.CurrentPackGroups().weekly.at(0), true);
     EXPECT_TRUE(Shows("imgType2") && Shows("btnPay"));
 }

@@ -3,6 +3,7 @@
 
 #include "devserver/features/payments.h"
 #include "native/tags/goods.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/bigwheel.h"
@@ -25,10 +26,10 @@ struct Month : OnlineGame {
     }
     // Calls `work` and returns how many diamonds it has brought. They arrive within a few frames.
     int64_t DiamondsFrom(const std::function<void()>& work) {
-        const int64_t before = PlayerRecord()->Int("gold");
+        const int64_t before = PlayerRecord()->gold();
         work();
-        RunUntil([&] { return PlayerRecord()->Int("gold") != before; }, 0.1);
-        return PlayerRecord()->Int("gold") - before;
+        RunUntil([&] { return PlayerRecord()->gold() != before; }, 0.1);
+        return PlayerRecord()->gold() - before;
     }
     void Buy(int64_t product, int64_t cents) {  // the store reports each payment twice; it must count once
         const std::string order =

@@ -12,6 +12,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/alliancemanager.h"
@@ -37,7 +38,7 @@ struct KeptPromises : Traveller {
                 dev::RaiseToLevel(*lord, level);
                 dev::ConquerEasyPlaces(*lord, level);
                 // Without a name the game would ask for one.
-                lord->FindOrThrow("player").Set("name", lord == neighbour ? "Ben" : "Ann");
+                lord->FindOrThrow<record::player>().Set({.name = lord == neighbour ? "Ben" : "Ann"});
                 lord->FindOrThrow("homebuilding", {{"tmplId", storehouse}})
                     .Set("level", 20);  // enough room for the yields of several days
                 lord->DeleteAll<record::attrschool>();  // no lesson taken yet

@@ -5,6 +5,7 @@
 #include "app/models/alliancenews.h"
 #include "app/views/city/cityviews.h"
 #include "native/tags/people.h"
+#include "record/player.h"
 #include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/mailbox.h"
@@ -30,7 +31,7 @@ TEST_F(AllianceScenes, APlayerFoundsAnAlliance) {
     Step(0.3);
     Type("names_1", "星星");
     Type("names_2", "a-b");
-    const double gold = PlayerRecord()->Number("gold");
+    const double gold = PlayerRecord()->gold();
     EXPECT_TRUE(Shows("lbFree"));  // the realm's first alliances are free
     TakeScreenshot("alliancecreate");
     Tap("btCreate");
@@ -52,7 +53,7 @@ TEST_F(AllianceScenes, APlayerFoundsAnAlliance) {
     Tap("btCreate");
     ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
     EXPECT_EQ(OwnAlliance()->Text("tinyName"), "NEW");
-    EXPECT_EQ(PlayerRecord()->Number("gold"), gold);
+    EXPECT_EQ(PlayerRecord()->gold(), gold);
     EXPECT_EQ(Alliances().GetTitle(OwnMembership()), "盟主");
 }
 
@@ -63,7 +64,7 @@ TEST_F(AllianceScenes, ANewPriceIsShownBeforeThePlayerPays) {
     Type("names_1", "星星");
     Type("names_2", "NEW");
     ASSERT_TRUE(Shows("lbFree"));
-    const double gold = PlayerRecord()->Number("gold");
+    const double gold = PlayerRecord()->gold();
     World().DeleteAll("guildfreecreate");
     for (int i = 0; i < LogicGlobalDef.Int("Guild_FreeCreateAmount"); ++i)
         World().Add("guild", {});  // alliances of other players
@@ -77,7 +78,7 @@ TEST_F(AllianceScenes, ANewPriceIsShownBeforeThePlayerPays) {
     EXPECT_EQ(RequestCount(MSG_TAG::Guild_Create), 0);
     Tap("btCreate");
     ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
-    EXPECT_EQ(PlayerRecord()->Number("gold"), gold - AllianceManager::CREATE_PRICE);
+    EXPECT_EQ(PlayerRecord()->gold(), gold - AllianceManager::CREATE_PRICE);
 }
 
 TEST_F(AllianceScenes, AnAllianceThatTheServerDoesntSendIsRequested) {
@@ -312,10 +313,10 @@ TEST_F(AllianceScenes, WeeklyDevotionEarnsAChest) {
     Tap("btChest");
     Step(0.4);
     TakeScreenshot("alliancereward");
-    const double gold = PlayerRecord()->Number("gold");
+    const double gold = PlayerRecord()->gold();
     Tap("btTake");
     EXPECT_TRUE(RunUntil([&] { return !Shows("alliance.uialliancereward"); }));
-    EXPECT_GT(PlayerRecord()->Number("gold"), gold);
+    EXPECT_GT(PlayerRecord()->gold(), gold);
     EXPECT_FALSE(AllianceNews::IsHaveDevoteReward());
 }
 
@@ -344,12 +345,12 @@ TEST_F(AllianceScenes, OnlyHigherRanksChangeNamesAndTexts) {
     Tap("btSure");
     EXPECT_TRUE(RunUntil([&] { return !Shows("alliance.uinameedit"); }));
     EXPECT_EQ(OwnAlliance()->Text("name") + OwnAlliance()->Text("tinyName"), "晨光骑士团DAY");
-    const double gold = PlayerRecord()->Number("gold");
+    const double gold = PlayerRecord()->gold();
     Tap("slots_1");
     Step(0.4);
     Tap("btSure");
     EXPECT_TRUE(RunUntil([&] { return !Shows("alliance.uinameedit"); }));
-    EXPECT_EQ(PlayerRecord()->Number("gold"), gold) << "saving unchanged names costs nothing";
+    EXPECT_EQ(PlayerRecord()->gold(), gold) << "saving unchanged names costs nothing";
 
     Tap("slots_2");
     Step(0.4);

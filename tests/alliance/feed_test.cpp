@@ -9,6 +9,8 @@
 #include "devserver/features/raids.h"
 #include "engine/tableview.h"
 #include "native/tags/people.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "row/army.h"
 #include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
@@ -98,7 +100,7 @@ TEST_F(AllianceFeed, CityNewsOfOtherSeasonsIsHidden) {
 }
 
 TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
-    World().Add("item", {{"tmplId", 100}, {"stack", 1}});
+    World().Add<record::item>({.tmplId = 100, .stack = 1});
     SyncWorld();
     OpenTab(2);
     TakeScreenshot("alliancelines");
@@ -108,12 +110,12 @@ TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
     In("alliance.uired", "btSend").Click();
     ASSERT_TRUE(RunUntil([&] { return AllRecords("guildred").size() == 1 && !Shows("alliance.uired"); }));
     Step(0.5);
-    const double gold = PlayerRecord()->Number("gold");
+    const double gold = PlayerRecord()->gold();
     Tap("btAct");
     ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uiredrecord"); }));
     Step(0.4);
     TakeScreenshot("allianceredrecord");
-    EXPECT_GT(PlayerRecord()->Number("gold"), gold);
+    EXPECT_GT(PlayerRecord()->gold(), gold);
     EXPECT_TRUE(Shows("lyOwn"));
     Tap("btClose");
     Step(0.4);
@@ -263,12 +265,12 @@ TEST_F(AllianceFeed, LoansAreRequestedAndGranted) {
     OpenTab(2);
     const auto& list = dynamic_cast<engine::TableView&>(*Find("lyList").Children().front());
     const float before = list.MinimumOffset().y;
-    const double stone = PlayerRecord()->Number("stone");
+    const double stone = PlayerRecord()->stone();
     Tap("btAct");  // lends to the member
     ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uip2pinvest"); }));
     Step(0.4);
     TakeScreenshot("allianceinvest");
-    EXPECT_EQ(PlayerRecord()->Number("stone"), stone - 2500);
+    EXPECT_EQ(PlayerRecord()->stone(), stone - 2500);
     EXPECT_GT(list.MinimumOffset().y, before) << "a request that was granted shrinks to one line";
     FeedItems items;
     AddLoan(items, OneRecord("guildborrow"));

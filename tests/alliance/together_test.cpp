@@ -6,6 +6,7 @@
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -17,7 +18,7 @@ struct Together : AllianceWorld {
         LogInAs("lord friend");
         ChooseName("布兰");
         LogInAs("lord");
-        AddCountryman("friend").FindOrThrow("player").Set("name", "布兰");
+        AddCountryman("friend").FindOrThrow<record::player>().Set({.name = "布兰"});
     }
     void ChooseName(const std::string& name) {
         ASSERT_EQ(

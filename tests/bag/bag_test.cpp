@@ -5,6 +5,8 @@
 #include "app/models/guide/guideplaces.h"
 #include "native/tags/goods.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
@@ -18,7 +20,7 @@ namespace {
 constexpr int64_t supplyBox = 142, swordId = 1, freeSwordId = 3;
 
 struct Bag : OnlineGame {
-    RecordPtr Item(int64_t tmplId) { return OneRecord("item", {{"tmplId", tmplId}}); }
+    PtrTo<record::item> Item(int64_t tmplId) { return OneRecord<record::item>({.tmplId = tmplId}); }
     void OpenBag(int tab) {
         Open("bag.uibag", tab);
         Step(0.5);
@@ -34,15 +36,15 @@ struct Bag : OnlineGame {
 }  // namespace
 
 TEST_F(Bag, BoxesAreOpenedSeveralAtATime) {
-    World().FindOrThrow("item", {{"tmplId", supplyBox}}).Set("new", 1);
-    World().FindOrThrow("item", {{"tmplId", supplyBox}}).Set("stack", 25);
+    World().FindOrThrow<record::item>({.tmplId = supplyBox}).Set({.new_ = 1});
+    World().FindOrThrow<record::item>({.tmplId = supplyBox}).Set({.stack = 25});
     SyncWorld();
     OpenBag(1);
     TakeScreenshot("bagboxes");
     EXPECT_EQ(Text("lbName"), "补给箱");
-    EXPECT_EQ(Item(supplyBox)->Int("new"), 0);
+    EXPECT_EQ(Item(supplyBox)->new_(), 0);
     EXPECT_TRUE(
-        RunUntil([&] { return World().FindOrThrow("item", {{"tmplId", supplyBox}}).Int("new") == 0; }));
+        RunUntil([&] { return World().FindOrThrow<record::item>({.tmplId = supplyBox}).new_() == 0; }));
     Tap("btUse");
     Step(0.4);
     TakeScreenshot("bagmany");
@@ -52,7 +54,7 @@ TEST_F(Bag, BoxesAreOpenedSeveralAtATime) {
 }
 
 TEST_F(Bag, AHeroTokenGivesOneOfSeveralHeroes) {
-    for (int64_t thing : {193, 2101}) World().Add("item", {{"tmplId", thing}, {"stack", 1}});
+    for (int64_t thing : {193, 2101}) World().Add<record::item>({.tmplId = thing, .stack = 1});
     World().DeleteAll<record::heroSoul>();
     SyncWorld();
     OpenBag(1);
@@ -74,17 +76,17 @@ TEST_F(Bag, AHeroTokenGivesOneOfSeveralHeroes) {
     CloseAllSecondaryViews();
     Step(0.5);
     OpenBag(1);
-    const int64_t coin = PlayerRecord()->Int("coin");
+    const int64_t coin = PlayerRecord()->coin();
     use("藏宝图");
-    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("coin") >= coin + 10000; }));
+    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->coin() >= coin + 10000; }));
 }
 
 // Here the server sends the box's contents later than its reply to the request.
 TEST_F(Bag, OpeningABoxShowsItsContents) {
     constexpr int64_t treasureMap = 2101;
     server.quirks = dev::Quirks("later");
-    World().DeleteAll("item");
-    World().Add("item", {{"tmplId", treasureMap}, {"stack", 1}});
+    World().DeleteAll<record::item>();
+    World().Add<record::item>({.tmplId = treasureMap, .stack = 1});
     SyncWorld();
     OpenBag(1);
     Tap("btUse");
@@ -96,7 +98,7 @@ TEST_F(Bag, OpeningABoxShowsItsContents) {
 
 TEST_F(Bag, RewardsStayOpenBehindACelebration) {
     Open("bag.uibagget", ToValue(DropList{{DROP_TYPE::Item, supplyBox, 1}}));
-    World().FindOrThrow("player").Add("level", 1);
+    World().FindOrThrow<record::player>().Add({.level = 1});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiownerlevelupgrade"); }));
     Step(4);
@@ -108,7 +110,7 @@ TEST_F(Bag, RewardsStayOpenBehindACelebration) {
 }
 
 TEST_F(Bag, AUsedUpItemIsReplacedByTheNext) {
-    World().FindOrThrow("item", {{"tmplId", supplyBox}}).Set("stack", 1);
+    World().FindOrThrow<record::item>({.tmplId = supplyBox}).Set({.stack = 1});
     SyncWorld();
     OpenBag(1);
     ASSERT_EQ(Text("lbName"), "补给箱");
@@ -119,7 +121,7 @@ TEST_F(Bag, AUsedUpItemIsReplacedByTheNext) {
 }
 
 TEST_F(Bag, EquipmentThatIsWornOrForgedIsNotInTheBag) {
-    World().FindOrThrow("equip", {{"dataId", freeSwordId}}).Set("forgeEndtime", 5);
+    World().FindOrThrow<record::equip>({.dataId = freeSwordId}).Set({.forgeEndtime = 5});
     SyncWorld();
     OpenBag(4);
     TakeScreenshot("bagequip");
@@ -128,11 +130,11 @@ TEST_F(Bag, EquipmentThatIsWornOrForgedIsNotInTheBag) {
     Step(0.5);
     TakeScreenshot("bag");
     EXPECT_EQ(Listed("equip"), (std::set<int64_t>{4, 5, 6, 7}));
-    EXPECT_EQ(Listed("item").size(), AllRecords("item").size());
+    EXPECT_EQ(Listed("item").size(), AllRecords<record::item>().size());
 }
 
 TEST_F(Bag, APieceOfEquipmentIsChosen) {
-    RecordPtr worn = GetRecord("equip", swordId), free = GetRecord("equip", freeSwordId);
+    auto worn = GetRecord<record::equip>(swordId), free = GetRecord<record::equip>(freeSwordId);
     int64_t chosen = 0;
     auto open = [&] {
         Open("bag.uiequipselect", script::Table::List({free, worn}), worn,
@@ -168,13 +170,13 @@ TEST_F(Bag, APieceOfEquipmentIsChosen) {
 
 TEST_F(Bag, RollingKeepsLockedAttributes) {
     constexpr int64_t aSkill = 27, luckyValue = 5;
-    World().DeleteAll("equipExAttr", {{"equipId", swordId}});
-    World().Add("equipExAttr", {{"equipId", swordId}, {"tmplId", 1}, {"value", 18}});
-    World().Add("equipExAttr", {{"equipId", swordId}, {"tmplId", aSkill}, {"value", luckyValue}});
+    World().DeleteAll<record::equipExAttr>({.equipId = swordId});
+    World().Add<record::equipExAttr>({.equipId = swordId, .tmplId = 1, .value = 18});
+    World().Add<record::equipExAttr>({.equipId = swordId, .tmplId = aSkill, .value = luckyValue});
     SyncWorld();
-    RecordList extras = AllRecords("equipExAttr", {{"equipId", swordId}});
+    auto extras = AllRecords<record::equipExAttr>({.equipId = swordId});
     ASSERT_EQ(extras.size(), 2u);
-    Open("bag.uiequiprand", GetRecord("equip", swordId));
+    Open("bag.uiequiprand", GetRecord<record::equip>(swordId));
     Step(0.5);
     for (int row : {1, 2}) {
         engine::Node& shown = Find("current_" + std::to_string(row));
@@ -193,19 +195,19 @@ TEST_F(Bag, RollingKeepsLockedAttributes) {
     ASSERT_TRUE(RunUntil([&] { return Shows("ndChoice"); }));
     Step(0.3);
     TakeScreenshot("equiprand");
-    EXPECT_EQ(extras[0]->Int("randTmplId"), 1);
-    const int64_t rolled = extras[1]->Int("randTmplId");
+    EXPECT_EQ(extras[0]->randTmplId(), 1);
+    const int64_t rolled = extras[1]->randTmplId();
     EXPECT_TRUE(rolled);
     Tap("btSave");
     ASSERT_TRUE(RunUntil([&] { return Shows("ndSingle"); }));
-    EXPECT_EQ(extras[0]->Int("tmplId"), 1);
-    EXPECT_EQ(extras[1]->Int("tmplId"), rolled);
+    EXPECT_EQ(extras[0]->tmplId(), 1);
+    EXPECT_EQ(extras[1]->tmplId(), rolled);
 
     // A server may replace the records instead of changing them.
-    World().DeleteAll("equipExAttr", {{"equipId", swordId}});
-    World().Add("equipExAttr", {{"equipId", swordId}, {"tmplId", 1}, {"value", 18}});
+    World().DeleteAll<record::equipExAttr>({.equipId = swordId});
+    World().Add<record::equipExAttr>({.equipId = swordId, .tmplId = 1, .value = 18});
     SyncWorld();
-    ASSERT_TRUE(RunUntil([&] { return AllRecords("equipExAttr", {{"equipId", swordId}}).size() == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return AllRecords<record::equipExAttr>({.equipId = swordId}).size() == 1; }));
     Step(0.2);
     Tap("btRand_1");
     EXPECT_TRUE(RunUntil([&] { return Shows("ndChoice"); })) << "a lock ends when its attribute is gone";
@@ -213,7 +215,7 @@ TEST_F(Bag, RollingKeepsLockedAttributes) {
 
 TEST_F(Bag, ArtifactsShowTheirRunesAndDrawingsTheirMaterials) {
     constexpr int64_t artifactId = 6;
-    World().Add("equipSymbol", {{"equipId", artifactId}, {"pos", 1}, {"tmplId", 5201}});
+    World().Add<record::equipSymbol>({.equipId = artifactId, .pos = 1, .tmplId = 5201});
     SyncWorld();
     OpenBag(4);
     TakeScreenshot("bagartifact");

@@ -2,6 +2,8 @@
 #include "app/controls/hintbase.h"
 #include "engine/button.h"
 #include "engine/text.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
@@ -14,16 +16,16 @@ namespace {
 struct Barracks : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
-        World().FindOrThrow("player").Set("gold", 5000);
-        World().FindOrThrow("player").Set("soldierium", 5000);
+        World().FindOrThrow<record::player>().Set({.gold = 5000});
+        World().FindOrThrow<record::player>().Set({.soldierium = 5000});
         SyncWorld();
         SetPrices();
         AppStatic->enterScene("barrack.barrackscene");
         ASSERT_TRUE(RunUntil([&] { return Shows("barrack.uibarrackdrawshop") && Shows("lyShopItem_1"); }));
         Step(1);
         World()
-            .FindOrThrow("barrackItem", {{"itemIdx", 8}})
-            .Set("tmplId", 308);  // the other items are random
+            .FindOrThrow<record::barrackItem>({.itemIdx = 8})
+            .Set({.tmplId = 308});  // the other items are random
         SyncWorld();
     }
     // The tests' own prices, so that the game's can change.
@@ -51,7 +53,7 @@ struct Barracks : OnlineGame {
     std::string Price() { return OfLastGoods("lbVal").ScriptText(); }
     std::string Left() { return OfLastGoods("lbAmt").ScriptText(); }
     static BarrackMgr& Camp() { return GetManager<BarrackMgr>(); }
-    static int64_t Gold() { return PlayerRecord()->Int("gold"); }
+    static int64_t Gold() { return PlayerRecord()->gold(); }
 };
 
 }  // namespace
@@ -92,12 +94,12 @@ TEST_F(Barracks, HoldingAllMonthlyCardsLowersPrices) {
     EXPECT_EQ(Price(), "80");
     for (int card : {101, 102})
         World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 600}});
-    World().FindOrThrow("barrackItem", {{"itemIdx", 8}}).Set("amount", 1);
+    World().FindOrThrow<record::barrackItem>({.itemIdx = 8}).Set({.amount = 1});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return Price() == "68"; }));  // 20 % off 85
     TakeScreenshot("barrack_sale");
     World().FindOrThrow("paydailyreward", {{"tmplId", 102}}).Set("endTime", server.FirstLord()->Now() - 1);
-    World().FindOrThrow("barrackItem", {{"itemIdx", 8}}).Set("amount", 2);
+    World().FindOrThrow<record::barrackItem>({.itemIdx = 8}).Set({.amount = 2});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return Price() == "90"; })) << "a single card gives no discount";
 }
@@ -114,13 +116,13 @@ TEST_F(Barracks, APurchaseWindowClosesWithItsOffer) {
         << "the discount and the purchase window end with the cards";
     Tap(OfLastGoods("lbName"));
     ASSERT_TRUE(opened());
-    World().FindOrThrow("barrackItem", {{"itemIdx", 8}}).Set("tmplId", 307);
+    World().FindOrThrow<record::barrackItem>({.itemIdx = 8}).Set({.tmplId = 307});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return !opened(); }))
         << "the purchase window closes when its goods are replaced";
     Tap("btRefresh");
     ASSERT_TRUE(Shows("base.view.uialert"));
-    World().FindOrThrow("barrackItem", {{"itemIdx", 8}}).Set("tmplId", 308);
+    World().FindOrThrow<record::barrackItem>({.itemIdx = 8}).Set({.tmplId = 308});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return !Shows("base.view.uialert"); }, 1))
         << "the question about a refresh closes when the goods change";
@@ -136,7 +138,7 @@ TEST_F(Barracks, SoldieriumIsExchanged) {
     Tap("labelName");
     Step(0.5);
     Tap("btSure");
-    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("soldierium") == 4880; }));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->soldierium() == 4880; }));
     Step(0.5);
     TapAt({5, 5});
     Step(0.5);
@@ -146,7 +148,7 @@ TEST_F(Barracks, SoldieriumIsExchanged) {
 }
 
 TEST_F(Barracks, TheCountrysShopAsksBeforeEachPurchase) {
-    World().FindOrThrow("player").Set("honor", 5000);
+    World().FindOrThrow<record::player>().Set({.honor = 5000});
     SyncWorld();
     Open("barrack.uinationmainshop");
     ASSERT_TRUE(RunUntil([&] { return Shows("barrack.nodeexchange"); }));
@@ -161,8 +163,8 @@ TEST_F(Barracks, TheCountrysShopAsksBeforeEachPurchase) {
 }
 
 TEST_F(Barracks, AFreeDrawIsFollowedByPaidOnes) {
-    World().FindOrThrow("barrack").Set("freeTime", server.FirstLord()->Now());
-    World().FindOrThrow("barrack").Set("halfChance", 1);
+    World().FindOrThrow<record::barrack>().Set({.freeTime = server.FirstLord()->Now()});
+    World().FindOrThrow<record::barrack>().Set({.halfChance = 1});
     SyncWorld();
     script::Value drop = Drop(DROP_TYPE::Item, 3103, 1);
     Open("barrack.barrackdrawresult", script::Table::List({drop, drop, drop, drop, drop, drop}), 1, 1, 201,
@@ -180,8 +182,8 @@ TEST_F(Barracks, AFreeDrawIsFollowedByPaidOnes) {
 
 TEST_F(Barracks, ItemsAreExchangedAndTakenApart) {
     auto owned = [] {
-        RecordPtr item = OneRecord("item", {{"tmplId", 3103}});
-        return item ? item->Int("stack") : 0;
+        auto item = OneRecord<record::item>({.tmplId = 3103});
+        return item ? item->stack() : 0;
     };
     int64_t before = owned();
     const script::Table badge = Camp().m_tBarrackItem.at(3103);
@@ -191,9 +193,9 @@ TEST_F(Barracks, ItemsAreExchangedAndTakenApart) {
     TakeScreenshot("barrack_exchange_one");
     Tap("btnBuy");
     ASSERT_TRUE(RunUntil([&] { return owned() == before + 2; }));
-    EXPECT_EQ(PlayerRecord()->Int("soldierium"), 5000 - 2 * badge.Int("price"));
+    EXPECT_EQ(PlayerRecord()->soldierium(), 5000 - 2 * badge.Int("price"));
     Step(0.5);
-    Open("barrack.barrackdecompose", OneRecord("item", {{"tmplId", 3103}}));
+    Open("barrack.barrackdecompose", OneRecord<record::item>({.tmplId = 3103}));
     Step(0.5);
     Tap("btnMinus");
     TakeScreenshot("barrack_decompose_one");
@@ -204,9 +206,10 @@ TEST_F(Barracks, ItemsAreExchangedAndTakenApart) {
 TEST_F(Barracks, ManyItemsAreTakenApartAtOnce) {
     constexpr int64_t human = 3103, undead = 3203;
     for (int64_t item : {human, undead})
-        if (!OneRecord("item", {{"tmplId", item}})) World().Add("item", {{"tmplId", item}, {"stack", 4}});
+        if (!OneRecord<record::item>({.tmplId = item}))
+            World().Add<record::item>({.tmplId = item, .stack = 4});
     SyncWorld();
-    ASSERT_TRUE(RunUntil([] { return OneRecord("item", {{"tmplId", undead}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::item>({.tmplId = undead}) != nullptr; }));
     Open("barrack.uibarrackdecompose");
     Step(0.5);
     const auto listed = [&](const char* page) {
@@ -227,6 +230,6 @@ TEST_F(Barracks, ManyItemsAreTakenApartAtOnce) {
     Step(0.5);
     TakeScreenshot("take_apart");
     Tap("btDecompose");
-    EXPECT_TRUE(RunUntil([] { return !OneRecord("item", {{"tmplId", human}}); }));
-    EXPECT_TRUE(OneRecord("item", {{"tmplId", undead}}));
+    EXPECT_TRUE(RunUntil([] { return !OneRecord<record::item>({.tmplId = human}); }));
+    EXPECT_TRUE(OneRecord<record::item>({.tmplId = undead}));
 }

@@ -7,6 +7,7 @@
 #include "channel/channel.h"
 #include "devserver/features/payments.h"
 #include "native/tags/goods.h"
+#include "record/player.h"
 #include "rules/clock/synctimer.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/records/initialsync.h"
@@ -18,7 +19,7 @@
 namespace {
 
 struct Orders : ChannelGame {
-    static int64_t Gold() { return OneRecord("player")->Int("gold"); }
+    static int64_t Gold() { return OneRecord<record::player>()->gold(); }
     void Enter(const std::string& channel) {
         Start(channel);
         if (channel == "yarrowin") {
@@ -516,19 +517,19 @@ TEST_F(Orders, ReportsFollowTheChannelsSettings) {
     // Keeps the views closed that the new level would open.
     auto views =
         std::exchange(Screens().createView, [](const auto&, const auto&) { return script::Value(); });
-    World().FindOrThrow("player").Add("level", 1);
+    World().FindOrThrow<record::player>().Add({.level = 1});
     SwitchChannel("vantor");
     kit->operations.clear();
     server.FirstLord()->SendChanges();
     ASSERT_TRUE(RunUntil([&] { return kit->LastOperation(OptTp_UserInfo) != nullptr; }));
     EXPECT_EQ(kit->LastOperation(OptTp_UserInfo)->parameters.Int("roleLevel"),
-              World().FindOrThrow("player").Int("level"));
+              World().FindOrThrow<record::player>().level());
     Screens().createView = views;
 }
 
 TEST_F(Orders, RecruitsAreReportedWithThePriceOfTheirKind) {
     Enter("pelmoU8");
-    World().FindOrThrow("player").Set("gold", 5000);
+    World().FindOrThrow<record::player>().Set({.gold = 5000});
     server.FirstLord()->SendChanges();
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
     kit->operations.clear();

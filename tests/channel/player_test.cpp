@@ -3,6 +3,7 @@
 #include "app/models/leveloffers.h"
 #include "devserver/economy.h"
 #include "native/tags/goods.h"
+#include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/playermgr.h"
 #include "rules/records/playerdatamgr.h"
@@ -46,16 +47,16 @@ TEST_F(Players, LevelsNeedEverMoreExperience) {
 }
 
 TEST_F(Players, ExperienceRaisesTheLevel) {
-    dev::Row& player = World().FindOrThrow("player");
+    auto& player = World().FindOrThrow<record::player>();
     int64_t next = players.GetLevelMaxExp(12).Int(), after = players.GetLevelMaxExp(13).Int();
-    player.Set("exp", 0);
+    player.Set({.exp = 0});
     dev::GainPlayerExp(*server.FirstLord(), next - 1);
-    EXPECT_EQ(player.Int("level"), 12);
+    EXPECT_EQ(player.level(), 12);
     dev::GainPlayerExp(*server.FirstLord(), 1 + after + 5);
-    EXPECT_EQ(player.Int("level"), 14);
-    EXPECT_EQ(player.Int("exp"), 5);
+    EXPECT_EQ(player.level(), 14);
+    EXPECT_EQ(player.exp(), 5);
     SyncWorld();
-    EXPECT_EQ(OneRecord("player")->Int("level"), 14);
+    EXPECT_EQ(OneRecord<record::player>()->level(), 14);
 }
 
 TEST_F(Players, ALikeIsRewardedOnceAndAShareOnceADay) {
@@ -72,7 +73,7 @@ TEST_F(Players, ALikeIsRewardedOnceAndAShareOnceADay) {
     EXPECT_FALSE(claim(FacebookManager::LIKE));
     EXPECT_TRUE(claim(FacebookManager::SHARE));
     EXPECT_FALSE(claim(FacebookManager::SHARE));
-    World().FindOrThrow("facebookreward").Set("refreshTime", server.FirstLord()->Now() - 86400);
+    World().FindOrThrow<record::facebookreward>().Set({.refreshTime = server.FirstLord()->Now() - 86400});
     SyncWorld();
     EXPECT_TRUE(claim(FacebookManager::SHARE));
     EXPECT_FALSE(claim(FacebookManager::LIKE));

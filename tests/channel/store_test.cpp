@@ -1,6 +1,7 @@
 // The store and the customer service in a channel's build.
 #include "channel/channel.h"
 #include "devserver/features/payments.h"
+#include "record/player.h"
 #include "rules/records/records.h"
 #include "rules/tables/settings.h"
 #include "script/script.h"
@@ -19,7 +20,7 @@ struct Store : ChannelGame {
 }  // namespace
 
 TEST_F(Store, SellsThroughTheChannel) {
-    int64_t gold = PlayerRecord()->Int("gold");
+    int64_t gold = PlayerRecord()->gold();
     Open("activity.uipurchase");
     Step(0.5);
     engine::Widget* price = FindWidgetByText(Scene(), "$99.99");
@@ -31,8 +32,8 @@ TEST_F(Store, SellsThroughTheChannel) {
     Tap(*price);
     Step(0.5);
     Tap("btSure");
-    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("gold") == gold + 2 * 6480 + 500; }));
-    EXPECT_EQ(PlayerRecord()->Int("payment"), 648);
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->gold() == gold + 2 * 6480 + 500; }));
+    EXPECT_EQ(PlayerRecord()->payment(), 648);
     EXPECT_TRUE(RunUntil([&] { return Shows("FloatMsg") && Text("FloatMsg") == "充值成功"; }));
 }
 
@@ -57,10 +58,10 @@ TEST_F(Store, HastyTapsBuyNothingMore) {
             for (int taps = 0; taps < 12; ++taps) poke(beat);
     };
     keepTapping();
-    EXPECT_EQ(PlayerRecord()->Int("payment"), 648);
+    EXPECT_EQ(PlayerRecord()->payment(), 648);
     Step(0.5);
     poke(1);
-    EXPECT_EQ(PlayerRecord()->Int("payment"), 648 + 328);
+    EXPECT_EQ(PlayerRecord()->payment(), 648 + 328);
 
     kit->payAddress.clear();  // the payment reaches the server later
     choose("$0.99");

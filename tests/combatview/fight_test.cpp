@@ -14,6 +14,7 @@
 #include "devserver/features/fights.h"
 #include "engine/engine.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/droptypes.h"
@@ -146,14 +147,14 @@ TEST_P(Fights, RunFromThePreparationToTheRewards) {
     EXPECT_EQ(Text("labelLevel"), base::Format("%d级", hero->level()))
         << "the screen follows a hero's record that arrives late";
     EXPECT_FALSE(Shows("lbLimit"));
-    World().FindOrThrow("player").Add("level", 1);
+    World().FindOrThrow<record::player>().Add({.level = 1});
     SyncWorld();
     Tap("hero.uiownerlevelupgrade");
     EXPECT_TRUE(RunUntil([&] { return Shows("hero.uiheroupgradelevel"); }))
         << "a hero's new level is shown outside of the map, too";
     while (Shows("hero.uiheroupgradelevel")) TapAt({60, 60}), Step(1);
     auto& learned = World().FindOrThrow<record::hero>({.dataId = hero->dataId()});
-    learned.Set({.level = PlayerRecord()->Int("level")});
+    learned.Set({.level = PlayerRecord()->level()});
     dev::GainHeroExp(*server.FirstLord(), learned, 1'000'000'000);
     EXPECT_EQ(dev::GainHeroExp(*server.FirstLord(), learned, 100), 0);
     SyncWorld();

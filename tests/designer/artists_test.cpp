@@ -7,6 +7,7 @@
 #include "devserver/economy.h"
 #include "engine/richtext.h"
 #include "record/army.h"
+#include "row/player.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -129,8 +130,8 @@ TEST_F(DesignersArtists, PositionsAndPicturesFollowTheLayout) {
 
 TEST_F(DesignersArtists, TheNextTokensTimeShowsEvenWithAllTokens) {
     constexpr int64_t token = 9;
-    dev::FindOrAdd(World(), "actPoint", {{"currencyType", token}}).Set("freshTime", ServerTime() - 5);
-    World().FindOrThrow("player").Set("token", 999);
+    dev::FindOrAdd<row::actPoint>(World(), {.currencyType = token}).Set({.freshTime = ServerTime() - 5});
+    World().FindOrThrow<record::player>().Set({.token = 999});
     SyncWorld();
     Open("worldmap.ui.uimapcollection");
     Step(0.5);
@@ -179,7 +180,7 @@ TEST_F(DesignersArtists, AnimatedNodesMayHaveAnyName) {
     EXPECT_FALSE(Shows("worldmap.uimapname"));
 
     constexpr int64_t soon = 100;
-    World().FindOrThrow("player").Set("worker", 1);
+    World().FindOrThrow<record::player>().Set({.worker = 1});
     for (dev::Row* building : World().All("homebuilding")) building->Set("upgradeTime", ServerTime() + soon);
     SyncWorld();
     Open("city.uicitymainui");

@@ -1,4 +1,5 @@
 #include "designer/designersworld.h"
+#include "record/player.h"
 #include "rules/city/citythings.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
@@ -24,7 +25,7 @@ TEST_F(DesignersHall, BuildingsUseThePlacesOfTheBoard) {
 }
 
 TEST_F(DesignersHall, TheMonthCardIsOfferedForItsBuilder) {
-    World().FindOrThrow("player").Set("worker", 2);
+    World().FindOrThrow<record::player>().Set({.worker = 2});
     SyncWorld();
     Open("city.uicitycdgroup", 1);
     Tap("btOpon");

@@ -1,6 +1,7 @@
 // Layouts with additional words around a value.
 #include "app/controls/hintbase.h"
 #include "designer/designersworld.h"
+#include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/records/records.h"
@@ -28,7 +29,7 @@ TEST_F(DesignersLabels, LabelsKeepTheTextAroundValues) {
     Step(0.3);
     EXPECT_EQ(Text("lbAge"), "(刚刚)");
 
-    World().FindOrThrow("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warLevel", 2);
+    World().FindOrThrow<row::dsplayerinfo>({.infoPlayerId = PlayerId()}).Set({.warLevel = 2});
     SyncWorld();
     Find("raid.uiinvestigate").RemoveFromParent();
     Open("player.uiplayerprofile");

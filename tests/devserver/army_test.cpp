@@ -5,6 +5,8 @@
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/country.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"
@@ -46,9 +48,8 @@ struct ArmyOnline : ClientServerTest {
     }
     std::set<int64_t> GoodsOf(int64_t shop) {
         std::set<int64_t> goods;
-        const dev::Row& row = world().FindOrThrow("shop", {{"tmplId", shop}});
-        for (dev::Row* item : world().All("shopitem", {{"shopId", row.id()}}))
-            goods.insert(item->Int("tmplId"));
+        const auto& row = world().FindOrThrow<record::shop>({.tmplId = shop});
+        for (auto* item : world().All<record::shopitem>({.shopId = row.id()})) goods.insert(item->tmplId());
         return goods;
     }
 };
@@ -58,7 +59,7 @@ struct ArmyOnline : ClientServerTest {
 // The realm's random generator has a fixed seed, so each run draws the same prizes.
 TEST_F(ArmyOnline, TheTavernMatchesItsOdds) {
     constexpr int rounds = 300;
-    world().FindOrThrow("player").Set("gold", 100000000);
+    world().FindOrThrow<record::player>().Set({.gold = 100000000});
     const int64_t known = world().All<record::hero>().back()->id();
     std::map<std::pair<int64_t, int64_t>, int> drawn;  // by kind and quality
     int critical = 0;
@@ -100,7 +101,7 @@ TEST_F(ArmyOnline, TheTavernMatchesItsOdds) {
 }
 
 TEST_F(ArmyOnline, DrawnSoulsAddUpToHeroes) {
-    world().FindOrThrow("player").Set("gold", 100000);
+    world().FindOrThrow<record::player>().Set({.gold = 100000});
     world().DeleteAll<record::heroSoul>();
     for (int round = 0; round < 5; ++round)
         EXPECT_EQ(Draw(TavernMgr::PremiumDraw, 10).size(), 10u) << refusal;
@@ -116,10 +117,10 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
     world().FindOrThrow("homebuilding", {{"tmplId", 105}}).Set("level", 1);  // the academy
     world().FindOrThrow<record::soldier>({.tmplId = 1201}).Set({.star = 0});
     constexpr int64_t reforged = 7;
-    world().FindOrThrow("equip", {{"dataId", reforged}}).Set("randTmplId", 1043003);
+    world().FindOrThrow<record::equip>({.dataId = reforged}).Set({.randTmplId = 1043003});
     // A new attribute is waiting to be accepted.
-    const int64_t rolled = world().Add("equip", {{"tmplId", 1050001}}).id();
-    world().Add("equipExAttr", {{"equipId", rolled}, {"tmplId", 1}, {"randTmplId", 2}});
+    const int64_t rolled = world().Add<record::equip>({.tmplId = 1050001}).id();
+    world().Add<record::equipExAttr>({.equipId = rolled, .tmplId = 1, .randTmplId = 2});
     server.FirstLord()->SendChanges();
     const std::vector<std::tuple<int, MessageDelegate::Values, std::string>> cases{
         {MSG_TAG::Home_Tavern, {1, 1}, "招募失败"},
@@ -178,18 +179,18 @@ TEST_F(ArmyOnline, ShopsChangeTheirGoodsAtTheirHours) {
 
     const auto camp = [this] {
         std::set<int64_t> goods;
-        for (dev::Row* item : world().All("barrackItem")) goods.insert(item->Int("tmplId"));
+        for (auto* item : world().All<record::barrackItem>()) goods.insert(item->tmplId());
         return goods;
     };
     constexpr int64_t reduced = 304;
     MsgDelegate.SendSimpleMsg(MSG_TAG::BarrackShop_Request, 3);
     ASSERT_TRUE(RunUntil([&] { return camp().size() == 8; }));
     EXPECT_TRUE(camp().contains(reduced));
-    world().FindOrThrow("player").Set("crystal", 7000);
-    const int64_t essence = world().FindOrThrow("barrackItem", {{"tmplId", 305}}).id();
+    world().FindOrThrow<record::player>().Set({.crystal = 7000});
+    const int64_t essence = world().FindOrThrow<record::barrackItem>({.tmplId = 305}).id();
     EXPECT_EQ(SendRequest(MSG_TAG::BarrackShop_ItemBuy, {essence, 2}), "")
         << "the essence is on sale every day";
-    EXPECT_EQ(world().FindOrThrow("player").Int("crystal"), 7000 - 3000 - 3600);
+    EXPECT_EQ(world().FindOrThrow<record::player>().crystal(), 7000 - 3000 - 3600);
     EXPECT_EQ(SendRequest(MSG_TAG::BarrackShop_Refresh, {3}), "");
     EXPECT_EQ(camp().size(), 8u);
     EXPECT_FALSE(camp().contains(reduced)) << "a refresh replaces the reduced goods";
@@ -198,10 +199,10 @@ TEST_F(ArmyOnline, ShopsChangeTheirGoodsAtTheirHours) {
 TEST_F(ArmyOnline, ThreeDrawingsAreTradedForAnother) {
     const auto stars = [](int64_t item) { return Items().GetEquipChart(item).Int("star"); };
     for (const auto& [sheet, brings] : {std::pair(5101, 0), {5102, 2}, {5104, 3}, {5111, 3}}) {
-        world().DeleteAll("item");
-        world().Add("item", {{"tmplId", sheet}, {"stack", 3}});
+        world().DeleteAll<record::item>();
+        world().Add<record::item>({.tmplId = sheet, .stack = 3});
         EXPECT_EQ(SendRequest(MSG_TAG::Equip_RandChart, {3, sheet, 1, sheet, 1, sheet, 1}), "");
-        const int64_t won = world().FindOrThrow("item").Int("tmplId");
+        const int64_t won = world().FindOrThrow<record::item>().tmplId();
         EXPECT_NE(won, sheet);
         EXPECT_EQ(stars(won), brings) << sheet;
     }

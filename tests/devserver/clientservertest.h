@@ -11,6 +11,7 @@
 #include "native/network.h"
 #include "native/tags/session.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -71,9 +72,9 @@ struct ClientServerTest : testing::Test {
     }
     dev::RealmView& world() { return *server.FirstLord(); }
     void Set(const char* field, int64_t value) {
-        world().FindOrThrow("player").Set(field, value);
+        world().FindOrThrow<record::player>().Set(field, value);
         server.FirstLord()->SendChanges();
-        ASSERT_TRUE(RunUntil([&] { return OneRecord("player")->Int(field) == value; }));
+        ASSERT_TRUE(RunUntil([&] { return OneRecord<record::player>()->Int(field) == value; }));
     }
     static int64_t Balance(int currency) {
         return static_cast<int64_t>(CostMgr::CheckCost(1, currency, 0).owned);

@@ -10,6 +10,7 @@
 #include "engine/scene.h"
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "row/battles.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/losses.h"
@@ -120,14 +121,14 @@ TEST_F(CombatOnline, AFightRunsFromThePreparationToTheRewards) {
     EXPECT_EQ(combats.field->m_source, 4);
 
     const int64_t points = Balance(8), coins = Balance(2), before = Soldiers(1),
-                  exp = OneRecord("player")->Int("exp");
+                  exp = OneRecord<record::player>()->exp();
     ASSERT_TRUE(Attack({1, 2}));
     EXPECT_EQ(Balance(8), points - 10);
     FightOn();
     EXPECT_EQ(combats.field->m_nResult, battle::RESULT::WIN);
     End();
     EXPECT_EQ(Balance(2), coins + 700);
-    EXPECT_EQ(OneRecord("player")->Int("exp"), exp + 8);
+    EXPECT_EQ(OneRecord<record::player>()->exp(), exp + 8);
     const script::Table reward = combats.field->m_tReward;
     EXPECT_EQ(reward.Sub("drops").Sub(1).Number("amount"), 700);
     const auto learned = static_cast<double>(City().WithHeroExpBonus(100));
@@ -191,17 +192,17 @@ TEST_F(CombatOnline, AnAbsentPlayerGetsTheRewardsLater) {
     ASSERT_TRUE(Attack({1}));
     FightOn();
     dev::Lord& lord = *server.FirstLord();
-    const int64_t coins = lord.FindOrThrow("player").Int("coin");
+    const int64_t coins = lord.FindOrThrow<record::player>().coin();
     server.DropConnections();
     ASSERT_TRUE(RunUntil([&] { return !lord.IsOnline(); }));
     for (int minute = 0; minute < 12; ++minute) {
-        EXPECT_EQ(lord.FindOrThrow("player").Int("coin"), coins + (minute > 10 ? 700 : 0)) << minute;
+        EXPECT_EQ(lord.FindOrThrow<record::player>().coin(), coins + (minute > 10 ? 700 : 0)) << minute;
         server.realm.timeOffset += 60;
         base::TheScheduler().Advance(60);
     }
     const auto value = static_cast<int64_t>(combats.field->cbtStatusCheckTag);
     EXPECT_EQ(server.SendRequest(lord, TqrNetMsg(MSG_TAG::Combat_End).Write(value).Write(1).Write(0)), "");
-    EXPECT_EQ(lord.FindOrThrow("player").Int("coin"), coins + 700);
+    EXPECT_EQ(lord.FindOrThrow<record::player>().coin(), coins + 700);
 }
 
 TEST_F(CombatOnline, AVictorySurvivesALostConnection) {

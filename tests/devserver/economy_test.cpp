@@ -3,6 +3,7 @@
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/goods.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -124,23 +125,24 @@ TEST_F(EconomyOnline, AHigherMusterCampHasNewGoods) {
         server.realm.RunTransaction(*server.FirstLord(), [&] { building.Set("level", level); });
         EXPECT_EQ(newest("barrackItem"), level);
         EXPECT_EQ(newest("shopitem"), level);
-        EXPECT_EQ(world().All("barrackItem").size(), 8u);
+        EXPECT_EQ(world().All<record::barrackItem>().size(), 8u);
     }
 }
 
 TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
     EXPECT_EQ(SendRequest(MSG_TAG::Shop_Request, {4}), "");
-    RecordPtr goods = OneRecord("shopitem", {{"tmplId", 401}});
+    auto goods = OneRecord<record::shopitem>({.tmplId = 401});
     ASSERT_TRUE(goods);
     Set("soldierium", 120 + 140);  // the price of the first two badges; each costs more than the one before
     EXPECT_EQ(SendRequest(MSG_TAG::Shop_Buy, {goods->dataId(), 2}), "");
     EXPECT_EQ(Balance(10), 0);
     EXPECT_EQ(Stack(3103), 2);
-    EXPECT_EQ(goods->Int("amount"), 2);
+    EXPECT_EQ(goods->amount(), 2);
     EXPECT_EQ(SendRequest(MSG_TAG::Shop_Buy, {goods->dataId(), 1}), "资源不足");
 
-    EXPECT_EQ(SendRequest(MSG_TAG::Item_UseItem, {OneRecord("item", {{"tmplId", 167}})->dataId(), 1, 2}), "");
-    EXPECT_EQ(OneRecord("tempdrop")->Int("dropparam"), 1002);
+    EXPECT_EQ(SendRequest(MSG_TAG::Item_UseItem, {OneRecord<record::item>({.tmplId = 167})->dataId(), 1, 2}),
+              "");
+    EXPECT_EQ(OneRecord<record::tempdrop>()->dropparam(), 1002);
     EXPECT_EQ(Stack(1002), 15);
 
     int64_t points = Balance(8), gold = Balance(1);
@@ -150,7 +152,7 @@ TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
     EXPECT_EQ(SendRequest(MSG_TAG::ActPint_Buy, {8}), "需要月卡");
 
     EXPECT_EQ(SendRequest(MSG_TAG::Equip_Equip, {3, cassan}), "");  // replaces the hero's first sword
-    EXPECT_EQ(GetRecord("equip", 1)->Int("heroId"), 0);
+    EXPECT_EQ(GetRecord<record::equip>(1)->heroId(), 0);
     size_t heroes = AllRecords<record::hero>().size();
     EXPECT_EQ(SendRequest(MSG_TAG::Home_Tavern, {3, 10}), "");
     EXPECT_GT(AllRecords<record::hero>().size(), heroes);  // some of the ten prizes are souls

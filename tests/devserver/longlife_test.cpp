@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "row/player.h"
 #include "base/log.h"
 #include "base/scheduler.h"
 #include "devserver/features/warseason.h"
@@ -10,6 +11,7 @@
 #include "devserver/rawclient.h"
 #include "devserver/servertest.h"
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "record/season.h"
 
 namespace {
@@ -119,8 +121,8 @@ TEST_F(LongLife, PlayersLoseNothingWhenTheServerIsKilled) {
     std::map<std::string, std::map<int64_t, size_t>> company;
     const auto meet = [&](const std::string& account) {
         Lord& lord = server->FindOrCreateLord(account);
-        if (Profile(lord).Int("countryId")) {
-            size_t& most = company[account][Profile(lord).Int("warCampaignId")];
+        if (Profile(lord).countryId()) {
+            size_t& most = company[account][Profile(lord).warCampaignId()];
             most = std::max(most, LordsOf(lord).size() - 1);
         }
     };
@@ -129,7 +131,7 @@ TEST_F(LongLife, PlayersLoseNothingWhenTheServerIsKilled) {
     LogIn(learner).Send(MSG_TAG::War_SelectCountry, 0, 0);
     Pass(7 * minute, minute);
     EXPECT_FALSE(server->FindOrCreateLord(looker).FindOne<record::warjoiner>());
-    EXPECT_EQ(server->FindOrCreateLord(learner).FindOrThrow("player").Int("warGuide"), 0)
+    EXPECT_EQ(server->FindOrCreateLord(learner).FindOrThrow<record::player>().warGuide(), 0)
         << "this player is in the middle of the war's tutorial";
     for (int64_t today = 1; today <= 20; ++today) {
         KillAndRestart();  // players may be logged in at that moment

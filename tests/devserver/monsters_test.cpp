@@ -5,6 +5,8 @@
 #include "devserver/servertest.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "row/season.h"
@@ -74,7 +76,7 @@ TEST_F(Attacks, SparePlayersWhoseComputerSleeps) {
 TEST_F(Attacks, MonstersBesiegeVillagesOfPresentPlayers) {
     Lord &owner = JoinWarAs("owner", 1, 3000), &mate = JoinWarAs("mate", 1, 10),
          &comrade = JoinWarAs("comrade", 1, 10);
-    owner.FindOrThrow("player").Set("gold", 1000);
+    owner.FindOrThrow<record::player>().Set({.gold = 1000});
     ASSERT_EQ(SendRequest(owner, MSG_TAG::WarCamUnion_Create, "wolves"), "");
     ASSERT_EQ(SendRequest(mate, MSG_TAG::WarCamUnion_Apply, owner.FindOrThrow<record::warcamunion>().id()),
               "");
@@ -98,7 +100,7 @@ TEST_F(Attacks, MonstersBesiegeVillagesOfPresentPlayers) {
     EXPECT_EQ(city.countryId(), 1);
     EXPECT_FALSE(owner.FindOne<record::monstercity>());
     EXPECT_GT(owner.FindOrThrow<record::warjoiner>().devote(), 0);
-    EXPECT_TRUE(owner.FindOne("item", {{"tmplId", 174}}))
+    EXPECT_TRUE(owner.FindOne<record::item>({.tmplId = 174}))
         << "the player gets the reward for beating the monsters' king";
     EXPECT_EQ(letters(mate), 1u);
     EXPECT_EQ(letters(comrade), 0u) << "players outside of the war team get no letter";

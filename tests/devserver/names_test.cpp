@@ -8,6 +8,7 @@
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/season.h"
+#include "row/player.h"
 #include "row/warmap.h"
 
 using namespace dev;
@@ -16,21 +17,21 @@ TEST_F(ServerTest, MailsReachANewPlayerByThePlaceholderName) {
     constexpr int64_t toOne = 1, cityIsBack = 10002, afterIt = 10003;
     Server server;
     Lord &first = server.FindOrCreateLord("new first"), &second = server.FindOrCreateLord("new second");
-    const std::string name = second.FindOrThrow("player").Text("name");
-    EXPECT_NE(name, first.FindOrThrow("player").Text("name"));
-    EXPECT_EQ(
-        SendRequest(second, MSG_TAG::Mail_Write, 0, toOne, first.FindOrThrow("player").Text("name"), "hello"),
-        "");
+    const std::string name = second.FindOrThrow<record::player>().name();
+    EXPECT_NE(name, first.FindOrThrow<record::player>().name());
+    EXPECT_EQ(SendRequest(second, MSG_TAG::Mail_Write, 0, toOne, first.FindOrThrow<record::player>().name(),
+                          "hello"),
+              "");
     const std::string sender = first.All("mail").back()->Text("param");
     const auto answers = [&] {
-        return second.All("mail", {{"param", first.FindOrThrow("player").Text("name")}}).size();
+        return second.All("mail", {{"param", first.FindOrThrow<record::player>().name()}}).size();
     };
     EXPECT_EQ(SendRequest(first, MSG_TAG::Mail_Write, 0, toOne, sender, "hello"), "");
     EXPECT_EQ(answers(), 1u);
 
     second.FindOrThrow("task").Set("tmplId", afterIt);
     EXPECT_EQ(SendRequest(second, MSG_TAG::Plot_Complete, cityIsBack), "");
-    EXPECT_EQ(second.FindOrThrow("player").Text("name"), unnamed)
+    EXPECT_EQ(second.FindOrThrow<record::player>().name(), unnamed)
         << "the server chooses no name, since the player's screen asks for one now";
     EXPECT_EQ(SendRequest(second, MSG_TAG::Base_Name, "Anna", 0), "");
     EXPECT_EQ(SendRequest(first, MSG_TAG::Mail_Write, 0, toOne, sender, "hello"), "");
@@ -45,9 +46,9 @@ TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
     for (Lord* lord : {&olaf, &comrade})
         ASSERT_EQ(SendRequest(*lord, MSG_TAG::War_SelectCountry, lord->playerId(), 1), "");
     ASSERT_EQ(SendRequest(olaf, MSG_TAG::Base_Name, "Olaf", 0), "");
-    ASSERT_EQ(
-        SendRequest(olaf, MSG_TAG::Mail_Write, 0, toOne, comrade.FindOrThrow("player").Text("name"), "hello"),
-        "");
+    ASSERT_EQ(SendRequest(olaf, MSG_TAG::Mail_Write, 0, toOne, comrade.FindOrThrow<record::player>().name(),
+                          "hello"),
+              "");
     server.realm.RunTransaction(olaf, [&] {
         olaf.Add<row::warcastellan>({.cityId = 101, .armyPlayerId = olaf.playerId(), .name = "Olaf"});
         olaf.FindOrThrow<record::warcity>({.cityId = 101}).Set({.castellanName = "Olaf"});
@@ -64,10 +65,10 @@ TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
               comrade.All<record::warcity>().size());
 
     SendRequest(stranger, MSG_TAG::Base_Name, "Olaf", again);
-    EXPECT_NE(stranger.FindOrThrow("player").Text("name"), "Olaf")
+    EXPECT_NE(stranger.FindOrThrow<record::player>().name(), "Olaf")
         << "a name that another player had lately is refused";
     SendRequest(stranger, MSG_TAG::Base_Name, "Bjorn\u200D", again);
-    EXPECT_NE(stranger.FindOrThrow("player").Text("name"), "Bjorn\u200D")
+    EXPECT_NE(stranger.FindOrThrow<record::player>().name(), "Bjorn\u200D")
         << "a name that looks like another one is refused";
     const auto letters = [&] { return olaf.All("mail").size(); };
     const size_t before = letters();
@@ -80,7 +81,7 @@ TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
     server.realm.timeOffset += afterLong;
     server.realm.Advance();
     SendRequest(stranger, MSG_TAG::Base_Name, "Olaf", again);
-    EXPECT_EQ(stranger.FindOrThrow("player").Text("name"), "Olaf");
+    EXPECT_EQ(stranger.FindOrThrow<record::player>().name(), "Olaf");
 }
 
 TEST_F(ServerTest, FriendsOfOtherCountriesCantBeInvited) {
@@ -88,12 +89,12 @@ TEST_F(ServerTest, FriendsOfOtherCountriesCantBeInvited) {
     Lord &leader = server.FindOrCreateLord("lord leader"),
          &foreigner = server.FindOrCreateLord("lord foreigner"),
          &newcomer = server.FindOrCreateLord("new comer");
-    ASSERT_NE(leader.FindOrThrow("dsplayerinfo").Int("countryId"),
-              foreigner.FindOrThrow("dsplayerinfo").Int("countryId"));
+    ASSERT_NE(leader.FindOrThrow<row::dsplayerinfo>().countryId(),
+              foreigner.FindOrThrow<row::dsplayerinfo>().countryId());
     ASSERT_EQ(SendRequest(leader, MSG_TAG::Guild_Create, 0, "Friends", "NEW", "", 1, 1, 1, 0), "");
-    EXPECT_NE(SendRequest(leader, MSG_TAG::Guild_MemInvite, 0, foreigner.FindOrThrow("player").Text("name")),
-              "");
-    EXPECT_EQ(SendRequest(leader, MSG_TAG::Guild_MemInvite, 0, newcomer.FindOrThrow("player").Text("name")),
+    EXPECT_NE(
+        SendRequest(leader, MSG_TAG::Guild_MemInvite, 0, foreigner.FindOrThrow<record::player>().name()), "");
+    EXPECT_EQ(SendRequest(leader, MSG_TAG::Guild_MemInvite, 0, newcomer.FindOrThrow<record::player>().name()),
               "")
         << "a player without a country may still join theirs";
 }

@@ -4,6 +4,7 @@
 #include "record/army.h"
 #include "record/country.h"
 #include "record/warmap.h"
+#include "row/player.h"
 #include "row/season.h"
 
 #include "base/files.h"
@@ -197,7 +198,7 @@ TEST_F(ServerLords, FollowTheirKingToWar) {
     claim.Write(std::ssize(teams));
     for (const auto* team : teams) claim.Write(team->id());
     ASSERT_EQ(Server::SendRequest(player, claim), "");
-    const int64_t country = player.FindOrThrow("dsplayerinfo").Int("countryId");
+    const int64_t country = player.FindOrThrow<row::dsplayerinfo>().countryId();
     int64_t target = 0;
     size_t farthest = 0;
     {
@@ -264,7 +265,7 @@ TEST_F(ServerLords, KeepPaceWithTheOnlyPlayer) {
     Server server;
     AddServerLords(server.realm);
     Lord& player = server.FindOrCreateLord("lord30");
-    const auto powerOf = [](Lord* lord) { return Profile(*lord).Number("teamFightPowerHistroy"); };
+    const auto powerOf = [](Lord* lord) { return Profile(*lord).teamFightPowerHistroy(); };
     const auto others = [&] {
         auto lords = LordsOf(player);
         std::erase(lords, &player);
@@ -284,7 +285,7 @@ TEST_F(ServerLords, KeepPaceWithTheOnlyPlayer) {
     }
     int ahead = 0;
     for (Lord* other : others()) {
-        const double share = powerOf(other) / powerOf(&player);
+        const double share = static_cast<double>(powerOf(other)) / static_cast<double>(powerOf(&player));
         EXPECT_GT(share, 0.5);
         EXPECT_LT(share, 1.4);
         ahead += share > 1;
@@ -299,8 +300,8 @@ TEST_F(ServerLords, LeaveRoomForLaterPlayers) {
     AddServerLords(server.realm);
     for (int i = 0; i < 20; ++i)
         EXPECT_EQ(server.FindOrCreateLord("lord of tower " + std::to_string(i))
-                      .FindOrThrow("dsplayerinfo")
-                      .Int("countryId"),
+                      .FindOrThrow<row::dsplayerinfo>()
+                      .countryId(),
                   i % 3 + 1)
             << i;
 }
@@ -346,7 +347,7 @@ TEST_F(ServerLords, KeepTheirAlliesAndGiveEachPlayerCompatriots) {
         server.realm.Advance();
     }
     EXPECT_EQ(base::ErrorCount(), errors);
-    for (Lord* exile : exiles) EXPECT_EQ(Profile(*exile).Int("countryId"), 5);
+    for (Lord* exile : exiles) EXPECT_EQ(Profile(*exile).countryId(), 5);
     EXPECT_EQ(beside(first, IsAlly), allies) << "allies stay together until the season ends";
     EXPECT_GE(beside(second, IsCompatriot).size(), 2u) << "every player has compatriots";
     for (const char* name : {"new first", "new second"}) server.FindOrCreateLord(name).listener = nullptr;

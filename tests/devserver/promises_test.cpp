@@ -11,7 +11,9 @@
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/goods.h"
 #include "record/warmap.h"
+#include "row/player.h"
 #include "row/season.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citywork.h"
@@ -50,7 +52,9 @@ struct Promises : ServerTest {
             world->server.realm.Advance();
         }
     }
-    static int64_t Balance(Lord& who, const char* purse) { return who.FindOrThrow("player").Int(purse); }
+    static int64_t Balance(Lord& who, const char* purse) {
+        return who.FindOrThrow<record::player>().Int(purse);
+    }
 };
 
 }  // namespace
@@ -128,7 +132,7 @@ TEST_F(Promises, TheTaskToTrainAHeroAcceptsEveryTraining) {
     Lord& lord = world->lord;
     const int64_t hero = lord.FindOrThrow<record::hero>().id();
     lord.realm().RunTransaction(lord, [&] {
-        lord.FindOrThrow("player").Set("level", 20);
+        lord.FindOrThrow<record::player>().Set({.level = 20});
         FindOrAdd(lord, "homebuilding", {{"tmplId", drillGround}}).Set("level", 2);
     });
     const auto isDone = [&](const std::vector<int>& requests) {
@@ -219,17 +223,17 @@ TEST_F(Promises, TheTutorialsEndDependsOnATakenCity) {
     for (const bool hasTakenIt : {false, true}) {
         lord.realm().RunTransaction(lord, [&] {
             lord.DeleteAll("task");
-            lord.FindOrThrow("player").Set("warGuide", 0);
+            lord.FindOrThrow<record::player>().Set({.warGuide = 0});
             lord.FindOrThrow("plot").Set("worldPlotId", siege);
             lord.FindOrThrow<record::warcity>({.cityId = lesson})
                 .Set({.countryId = hasTakenIt ? country : 0});
             lord.Add("task", {{"tmplId", takeIt}});
         });
-        const int64_t coin = lord.FindOrThrow("player").Int("coin");
+        const int64_t coin = lord.FindOrThrow<record::player>().coin();
         EXPECT_EQ(SendRequest(lord, MSG_TAG::War_Guide_OverWarGuide, 1), "");
         EXPECT_EQ(lord.FindOne("task", {{"completeTmplId", takeIt}}) != nullptr, hasTakenIt);
         EXPECT_EQ(lord.FindOne("task", {{"tmplId", next}}) != nullptr, !hasTakenIt);
-        EXPECT_EQ(lord.FindOrThrow("player").Int("coin") > coin, !hasTakenIt)
+        EXPECT_EQ(lord.FindOrThrow<record::player>().coin() > coin, !hasTakenIt)
             << "players who skip the task get coins for the next ones";
         EXPECT_EQ(lord.FindOrThrow("plot").Int("worldPlotId"), hasTakenIt ? siege : 0)
             << "only players who have taken a city hear the story about it";
@@ -271,8 +275,8 @@ TEST_F(Promises, TheHeroOfTheFirstPurchaseIsntDrawnEarlier) {
     Lord& lord = world->lord;
     const auto findsSurely = [&] {
         lord.realm().RunTransaction(lord, [&] {
-            lord.FindOrThrow("tavern").Set("goldFreeTime", 0);
-            lord.FindOrThrow("tavern").Set("criticalCount", 9);
+            lord.FindOrThrow<record::tavern>().Set({.goldFreeTime = 0});
+            lord.FindOrThrow<record::tavern>().Set({.criticalCount = 9});
         });
         EXPECT_EQ(SendRequest(lord, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 1), "");
         return lord.All<record::hero>().back()->tmplId();
@@ -294,7 +298,8 @@ TEST_F(Promises, ExchangesAndLoansPayWhatTheyPromise) {
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, 1000}});
     const int64_t coin = Balance(lord, "coin");
     ASSERT_EQ(
-        SendRequest(lord, MSG_TAG::WarShop_Buy, lord.FindOrThrow("warshopitem", {{"tmplId", 501}}).id()), "");
+        SendRequest(lord, MSG_TAG::WarShop_Buy, lord.FindOrThrow<record::warshopitem>({.tmplId = 501}).id()),
+        "");
     EXPECT_GE(Balance(lord, "coin"), coin + Config("shopitem", 501).Int("dropAmount"));
 
     constexpr int64_t storehouse = 108, embassy = 119;
@@ -377,7 +382,7 @@ TEST_F(Promises, PowerCountsAllTeams) {
     lord.realm().RunTransaction(
         lord, [&] { lord.FindOrThrow<record::teamsoldier>({.teamId = last.id()}).Add({.amount = 500}); });
     ScopedRecordSource scope(lord);
-    EXPECT_EQ(lord.FindOrThrow("dsplayerinfo").Int("teamFightPowerHistroy"),
+    EXPECT_EQ(lord.FindOrThrow<row::dsplayerinfo>().teamFightPowerHistroy(),
               static_cast<int64_t>(Soldiers().GetLordFightPower()));
 }
 

@@ -6,6 +6,7 @@
 #include "devserver/servertest.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
+#include "record/player.h"
 #include "row/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/social/alliancemanager.h"
@@ -52,7 +53,7 @@ TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOver) {
     const int64_t call = invitation.id();
     EXPECT_FALSE(invitation.Text("defPlayerTitle").empty())
         << "the invitation names the title beside the player";
-    EXPECT_EQ(ally.All("notice").size(), 2) << "the call for help runs over every screen";
+    EXPECT_EQ(ally.All<record::notice>().size(), 2) << "the call for help runs over every screen";
     const size_t news = castle.All("guildtalk").size();
     ASSERT_EQ(SendRequest(ally, MSG_TAG::Raid_AssistDefend, 0, team.id(), call), "");
     EXPECT_GT(castle.All("guildtalk").size(), news) << "the alliance's messages report the helper";
@@ -61,7 +62,7 @@ TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOver) {
     EXPECT_FALSE(IsIdle(team));
     Pass(60);
     EXPECT_FALSE(second.FindOne("raidarmy"));
-    EXPECT_FALSE(ally.FindOne("notice"));
+    EXPECT_FALSE(ally.FindOne<record::notice>());
     EXPECT_TRUE(IsIdle(team));
 }
 
@@ -103,7 +104,7 @@ TEST_F(RaidsOfLords, EasyCastlesAreOfferedFirst) {
     server.realm.RunTransaction(castle, [&] {
         dev::RaiseToLevel(castle, 40);
         dev::RaiseTurret(castle, std::numeric_limits<double>::max());
-        castle.FindOrThrow("player").Set("level", first.FindOrThrow("player").Int("level"));
+        castle.FindOrThrow<record::player>().Set({.level = first.FindOrThrow<record::player>().level()});
     });
     const auto renewAfter = [&](int64_t raids) {
         server.realm.RunTransaction(first, [&] {
@@ -126,7 +127,7 @@ TEST_F(RaidsOfLords, EasyCastlesAreOfferedFirst) {
 TEST_F(RaidsOfLords, ARaidOnADebtorReturns) {
     constexpr int64_t coin = 2, market = 121, turret = 130;
     server.realm.RunTransaction(castle, [&] {
-        castle.FindOrThrow("player").Set("coin", 0);
+        castle.FindOrThrow<record::player>().Set({.coin = 0});
         for (const char* field : {"amount", "ofLoans"}) dev::UpdateYield(castle, coin).Set(field, -1'000'000);
         castle.FindOrThrow("homebuilding", {{"tmplId", market}}).Set("refreshTime", castle.Now() - 7200);
         castle.DeleteAll("homebuilding", {{"tmplId", turret}});

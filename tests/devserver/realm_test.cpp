@@ -2,6 +2,8 @@
 #include "row/own.h"
 #include "devserver/realm.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "record/warmap.h"
 
 #include <gtest/gtest.h>
@@ -31,7 +33,7 @@ enum Trained : int64_t { Again = 77, Fails, StaysAsItIs };
 const RowTimer worked{"herotrain", "endTime", [](Lord& lord, record::herotrain& training) {
                           if (training.heroId() < Again) return;          // a row of another test
                           happened += base::Format("%d:%d ", lord.playerId(), lord.Now());
-                          if (training.heroId() == StaysAsItIs || lord.FindOne("item")) return;
+                          if (training.heroId() == StaysAsItIs || lord.FindOne<record::item>()) return;
                           if (training.heroId() == Fails) {
                               training.Set({.endTime = lord.Now() + 5});
                               lord.Delete(training);
@@ -43,7 +45,7 @@ const RowTimer worked{"herotrain", "endTime", [](Lord& lord, record::herotrain& 
 const DailyTimer noon{12, 0, [](Realm&) { happened += "noon "; }};
 const DailyTimer dinner{13, 0, [](Lord& lord) {
                             if (lord.account == "unlucky") throw std::runtime_error("expected by a test");
-                            if (lord.account == "lucky") lord.FindOrThrow("player").Add("gold", 1);
+                            if (lord.account == "lucky") lord.FindOrThrow<record::player>().Add({.gold = 1});
                         }};
 
 struct OneRealm : testing::Test {
@@ -65,7 +67,7 @@ struct OneRealm : testing::Test {
     }
     static Lord& NewLord(Realm& realm) {
         Lord& lord = realm.NewLord();
-        lord.Add("player", {{"dataId", lord.playerId()}, {"level", 5}, {"gold", 100}});
+        lord.Add<record::player>({.dataId = lord.playerId(), .level = 5, .gold = 100});
         return lord;
     }
 };
@@ -101,7 +103,7 @@ TEST_F(OneRealm, PrivateFieldsAreSavedButNeverSent) {
 TEST_F(OneRealm, ARefusalRevertsAllChanges) {
     Realm realm;
     Lord &lord = NewLord(realm), &other = NewLord(realm);
-    Row& item = lord.Add("item", {{"tmplId", 195}, {"stack", 3}});
+    auto& item = lord.Add<record::item>({.tmplId = 195, .stack = 3});
     Listener news(other);
     other.listener = &news;
     auto refused = [&] {
@@ -116,8 +118,8 @@ TEST_F(OneRealm, ARefusalRevertsAllChanges) {
         });
     };
     EXPECT_THROW(refused(), std::runtime_error);
-    EXPECT_EQ(lord.FindOrThrow("player").Int("gold"), 100);
-    EXPECT_EQ(lord.FindOrThrow("item").Int("stack"), 3);
+    EXPECT_EQ(lord.FindOrThrow<record::player>().gold(), 100);
+    EXPECT_EQ(lord.FindOrThrow<record::item>().stack(), 3);
     EXPECT_FALSE(lord.RoomOf(Room::Season));
     EXPECT_EQ(news.outgoing, "");
     EXPECT_TRUE(news.TakeChanges().empty());
@@ -130,16 +132,17 @@ TEST_F(OneRealm, ARefusalRevertsAllChanges) {
 TEST_F(OneRealm, ARowAcceptsOnlyValuesOfItsSchema) {
     Realm realm;
     Lord& lord = NewLord(realm);
-    Row& player = lord.FindOrThrow("player");
+    Row& player = lord.FindOrThrow<record::player>();
     EXPECT_THROW(player.Set("gold", "100"), std::logic_error);
     EXPECT_THROW(player.Set("gold", std::nan("")), std::logic_error);
     EXPECT_THROW(player.Set("name", 7), std::logic_error);
     EXPECT_THROW(player.Add("name", 7), std::logic_error);
-    EXPECT_THROW(lord.Add("item", {{"stack", "3"}}), std::logic_error);
-    EXPECT_THROW(lord.FindOne("player", {{"name", 7}}), std::logic_error)
+    const std::string item = "item", owner = "player";
+    EXPECT_THROW(lord.Add(item, {{"stack", "3"}}), std::logic_error);
+    EXPECT_THROW(lord.FindOne(owner, {{"name", 7}}), std::logic_error)
         << "a search for a value of the wrong type is an error, since it would find nothing";
     EXPECT_EQ(player.Int("gold"), 100);
-    EXPECT_FALSE(lord.FindOne("item"));
+    EXPECT_FALSE(lord.FindOne<record::item>());
 }
 
 // A timed event runs once, even if its row keeps the old time or the server ends meanwhile. Only failed
@@ -189,7 +192,7 @@ TEST_F(OneRealm, EventsThatFailedAtFirstHappenOnce) {
     auto& training = lord.Add<record::herotrain>({.heroId = int64_t{Fails}, .endTime = start + 10});
     clock.Advance(60);
     realm.Advance();
-    lord.Add("item", {{"tmplId", 195}});  // the event failed without this item
+    lord.Add<record::item>({.tmplId = 195});  // the event failed without this item
     clock.Advance(3600);
     realm.Advance();
     training.Set({.trainLv = 2});
@@ -205,7 +208,7 @@ TEST_F(OneRealm, AnErrorAffectsOnlyOnePlayer) {
     lucky.account = "lucky";
     clock.Advance(7200);
     realm.Advance();
-    EXPECT_EQ(lucky.FindOrThrow("player").Int("gold"), 101);
+    EXPECT_EQ(lucky.FindOrThrow<record::player>().gold(), 101);
 }
 
 TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
@@ -215,8 +218,8 @@ TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
         WorldFile worldFile(realm, file);
         Lord& lord = NewLord(realm);
         lord.Add("mail", {{"name", "cut \xe5\x85 off"}, {"time", 5}});
-        lord.Add("item", {{"tmplId", 195}, {"stack", 3}});
-        lord.Add("item", {{"tmplId", 196}});
+        lord.Add<record::item>({.tmplId = 195, .stack = 3});
+        lord.Add<record::item>({.tmplId = 196});
         worldFile.Save();
     }
     EXPECT_EQ(base::ErrorCount(), errors + 1) << "rows that can't be kept are reported";
@@ -232,11 +235,11 @@ TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
         Realm realm;
         WorldFile worldFile(realm, file);
         Lord& lord = *realm.Lords().at(0);
-        EXPECT_EQ(lord.FindOrThrow("player").Int("gold"), 12);
-        EXPECT_EQ(lord.FindOrThrow("player").Int("level"), 0);
-        EXPECT_EQ(lord.FindOrThrow("player").Text("name"), "5");
+        EXPECT_EQ(lord.FindOrThrow<record::player>().gold(), 12);
+        EXPECT_EQ(lord.FindOrThrow<record::player>().level(), 0);
+        EXPECT_EQ(lord.FindOrThrow<record::player>().name(), "5");
         EXPECT_EQ(lord.FindOrThrow("mail").Text("name"), "cut \uFFFD off");
-        EXPECT_EQ(lord.FindOrThrow("item").Int("stack"), 3);
+        EXPECT_EQ(lord.FindOrThrow<record::item>().stack(), 3);
         EXPECT_EQ(base::ErrorCount() - before, told);
         worldFile.Save();
     }
@@ -245,20 +248,20 @@ TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
 TEST_F(OneRealm, RulesReadTheRecordsOfTheAskingPlayer) {
     Realm realm;
     Lord &rich = NewLord(realm), &poor = NewLord(realm);
-    rich.FindOrThrow("player").Set("gold", 9000);
+    rich.FindOrThrow<record::player>().Set({.gold = 9000});
     rich.Enter({Room::Season, 1}), poor.Enter({Room::Season, 1});
     rich.Add<record::warcity>({.cityId = 9});
     rich.Add<record::team>({.pos = 1});
     ScopedRecordSource first(rich);
     {
         ScopedRecordSource second(poor);
-        EXPECT_EQ(PlayerRecord()->Int("gold"), 100);
+        EXPECT_EQ(PlayerRecord()->gold(), 100);
         EXPECT_EQ(PlayerId(), poor.playerId());
         EXPECT_TRUE(OneRecord<record::warcity>({.cityId = 9}));
         EXPECT_FALSE(OneRecord<record::team>());
         EXPECT_EQ(ServerDate().hour, 12);
     }
-    EXPECT_EQ(PlayerRecord()->Int("gold"), 9000);
+    EXPECT_EQ(PlayerRecord()->gold(), 9000);
 }
 
 TEST_F(OneRealm, ContinuesAfterARestart) {
@@ -271,13 +274,13 @@ TEST_F(OneRealm, ContinuesAfterARestart) {
         lord.Enter({Room::Season, 2});
         lord.Add<record::warcity>({.cityId = 9, .castellanName = "老兵"});
         lord.Add<record::herotrain>({.heroId = 77, .endTime = start + 30, .trainLv = 1});
-        lord.DeleteAll("item");
+        lord.DeleteAll<record::item>();
         lordId = lord.playerId();
         worldFile.Save();
         Realm twin(5);
         lot = (twin.RandomBelow(1000000), twin.RandomBelow(1000000));
         realm.RandomBelow(1000000);
-        lord.FindOrThrow("player").Set("gold", 7);
+        lord.FindOrThrow<record::player>().Set({.gold = 7});
     }
     clock.Advance(86400);
     Realm realm(99);
@@ -285,7 +288,7 @@ TEST_F(OneRealm, ContinuesAfterARestart) {
     Lord& lord = realm.FindOrThrow(lordId);
     EXPECT_EQ(realm.RandomBelow(1000000), lot);
     EXPECT_EQ(lord.account, "somebody");
-    EXPECT_EQ(lord.FindOrThrow("player").Int("gold"), 7);
+    EXPECT_EQ(lord.FindOrThrow<record::player>().gold(), 7);
     EXPECT_EQ(lord.FindOrThrow<record::warcity>().castellanName(), "老兵");
     realm.Advance();  // runs the events that were due during the pause, each at its own time
     EXPECT_EQ(happened, base::Format("%d:%d %d:%d noon ", lordId, start + 30, lordId, start + 90));

@@ -7,6 +7,7 @@
 #include "native/tags/session.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/economy/currencytypes.h"
 #include "support/fuzz.h"
 
@@ -101,7 +102,7 @@ TEST_F(RandomRequests, CauseNoServerErrors) {
         for (size_t i = 0; i < each * tags.size() && mistakes.empty(); ++i) {
             const int tag = tags[random() % tags.size()];
             Send(lord, tag);
-            const Row& player = lord.FindOrThrow("player");
+            const auto& player = lord.FindOrThrow<record::player>();
             for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::ChallengeNum; ++currency) {
                 constexpr int64_t aFortune = 1'000'000'000;
                 const int64_t held = player.Int(CURRENCY_NAME(currency));

@@ -11,6 +11,7 @@
 #include "record/army.h"
 #include "record/country.h"
 #include "record/warmap.h"
+#include "row/player.h"
 #include "row/season.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/config.h"
@@ -32,7 +33,7 @@ struct Seasons : ServerTest {
         return lord;
     }
     static int64_t Of(dev::Lord& lord, const char* field) {
-        return lord.FindOrThrow("dsplayerinfo").Int(field);
+        return lord.FindOrThrow<row::dsplayerinfo>().Int(field);
     }
     void Pass(int64_t seconds) {
         server.realm.timeOffset += seconds;
@@ -60,7 +61,7 @@ TEST_F(Seasons, PutAlliesIntoOneCountry) {
     Pass(0);
     const auto waiting = [&](const std::string& name) -> dev::Lord& {
         dev::Lord& lord = server.FindOrCreateLord("new " + name);
-        lord.FindOrThrow("dsplayerinfo").Set("warCount", 1);
+        lord.FindOrThrow<row::dsplayerinfo>().Set({.warCount = 1});
         return lord;
     };
     std::vector<dev::Lord*> played;
@@ -70,7 +71,7 @@ TEST_F(Seasons, PutAlliesIntoOneCountry) {
     dev::Row& guild = founder.Add("guild", {{"name", "Friends"}, {"level", 1}});
     for (dev::Lord* lord : {&founder, &friendly, &late, played[20], played[21], played[22], played[23]})
         server.realm.RunTransaction(*lord, [&] { dev::AddMember(*lord, guild, AllianceRank::Member); });
-    late.FindOrThrow("dsplayerinfo").Set("warWaitUntil", server.realm.Now() + 7 * day);
+    late.FindOrThrow<row::dsplayerinfo>().Set({.warWaitUntil = server.realm.Now() + 7 * day});
     Pass(day);
     const int64_t country = Of(founder, "countryId");
     EXPECT_GT(country, 0);
@@ -102,14 +103,14 @@ TEST_F(Seasons, AnnounceKingsOnlyToTheirPlayers) {
     ASSERT_EQ(Of(king, "warCampaignId"), Of(comrade, "warCampaignId"));
     Pass(day + 1);
     dev::Lord& other = JoinWarAs("other");
-    const size_t heard = other.All("notice").size(), told = comrade.All("notice").size();
+    const size_t heard = other.All<record::notice>().size(), told = comrade.All<record::notice>().size();
     TqrNetMsg contest(MSG_TAG::War_ServantFight);
     const auto teams = king.All<record::team>();
     contest.Write(std::ssize(teams));
     for (const auto* team : teams) contest.Write(team->id());
     ASSERT_EQ(dev::Server::SendRequest(king, contest), "");
-    EXPECT_EQ(comrade.All("notice").size(), told + 1);
-    EXPECT_EQ(other.All("notice").size(), heard);
+    EXPECT_EQ(comrade.All<record::notice>().size(), told + 1);
+    EXPECT_EQ(other.All<record::notice>().size(), heard);
 }
 
 TEST_F(Seasons, KeepWarTeamsTogetherRatherThanAlliances) {
@@ -118,7 +119,7 @@ TEST_F(Seasons, KeepWarTeamsTogetherRatherThanAlliances) {
     std::vector<dev::Lord*> lords;  // they join the war one after the other
     for (const char* name : {"ally", "other ally", "leader", "member"}) {
         lords.push_back(&server.FindOrCreateLord(std::string("new ") + name));
-        lords.back()->FindOrThrow("dsplayerinfo").Set("warCount", 1);
+        lords.back()->FindOrThrow<row::dsplayerinfo>().Set({.warCount = 1});
     }
     for (const auto& [first, second] : {std::pair(0, 2), std::pair(1, 3)}) {
         dev::Row& guild = lords[first]->Add("guild", {{"name", "Friends"}, {"level", 1}});
@@ -126,7 +127,7 @@ TEST_F(Seasons, KeepWarTeamsTogetherRatherThanAlliances) {
             server.realm.RunTransaction(*lords[i],
                                         [&] { dev::AddMember(*lords[i], guild, AllianceRank::Member); });
     }
-    for (const int i : {2, 3}) lords[i]->FindOrThrow("dsplayerinfo").Set("warCamUnionId", 1);
+    for (const int i : {2, 3}) lords[i]->FindOrThrow<row::dsplayerinfo>().Set({.warCamUnionId = 1});
     Pass(day);
     ASSERT_NE(Of(*lords[0], "countryId"), Of(*lords[1], "countryId"));
     EXPECT_EQ(Of(*lords[2], "countryId"), Of(*lords[3], "countryId"));

@@ -1,4 +1,5 @@
 #include "devserver/server.h"
+#include "record/player.h"
 
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
@@ -15,10 +16,10 @@
 namespace {
 
 const dev::OnMessage spend{MSG_TAG::Mgr_Timer, [](dev::Lord& lord, const TqrNetMsg& request) {
-                               dev::Row& player = lord.FindOrThrow("player");
+                               auto& player = lord.FindOrThrow<record::player>();
                                int64_t price = request.ReadLLong();
-                               if (player.Int("gold") < price) throw std::runtime_error("too poor");
-                               player.Add("gold", -price);
+                               if (player.gold() < price) throw std::runtime_error("too poor");
+                               player.Add({.gold = -price});
                                lord.Reply(request, "");
                            }};
 
@@ -85,7 +86,7 @@ TEST(DevServer, AConnectionMayChangeItsAccount) {
     EXPECT_FALSE(former.IsOnline());
     EXPECT_TRUE(server.FindOrCreateLord("another").IsOnline());
     former.Send(TqrNetMsg(MSG_TAG::Mgr_Timer));
-    server.realm.RunTransaction(former, [&] { former.FindOrThrow("player").Add("gold", 1); });
+    server.realm.RunTransaction(former, [&] { former.FindOrThrow<record::player>().Add({.gold = 1}); });
 }
 
 TEST(DevServer, LogsInSyncsAndAnswers) {
@@ -101,14 +102,14 @@ TEST(DevServer, LogsInSyncsAndAnswers) {
     network.RegService(MSG_TAG::MsgTpSocketDisConnect, [&](const TqrNetMsg&) { down = true; });
     network.RegService(MSG_TAG::MsgTpChannelLogin, [&](const TqrNetMsg& m) { result = m.ReadInt(); });
     network.Connect("127.0.0.1", server.Port());
-    ASSERT_TRUE(RunUntil([&] { return result == 0 && OneRecord("player"); }));
-    int64_t gold = OneRecord("player")->Int("gold");
+    ASSERT_TRUE(RunUntil([&] { return result == 0 && OneRecord<record::player>(); }));
+    int64_t gold = OneRecord<record::player>()->gold();
 
     std::string log;
     auto ask = [&](int64_t price) {
         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mgr_Timer, {price}, true, [&](const TqrNetMsg& reply) {
             const bool isRefused = !reply.ReadRefusal().empty();
-            log += isRefused ? "no " : base::Format("%d ", OneRecord("player")->Int("gold") - gold);
+            log += isRefused ? "no " : base::Format("%d ", OneRecord<record::player>()->gold() - gold);
         });
     };
     ask(10);

@@ -18,6 +18,7 @@
 #include "record/season.h"
 #include "row/army.h"
 #include "row/battles.h"
+#include "row/player.h"
 #include "row/warmap.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
@@ -44,7 +45,7 @@ struct Sieges : testing::Test {
 
     dev::Lord& JoinWarAs(const std::string& name, int64_t country, int64_t soldiers) {
         dev::Lord& lord = server.FindOrCreateLord("new " + name);
-        lord.FindOrThrow("player").Set("warGuide", 3);
+        lord.FindOrThrow<record::player>().Set({.warGuide = 3});
         dev::EnterSeason(lord, dev::OpenSeason(server.realm, 1));
         server.realm.RunTransaction(lord, [&] { dev::JoinWar(lord, country); });
         for (auto* slot : lord.All<record::teamsoldier>()) slot->Set({.amount = soldiers});
@@ -129,8 +130,8 @@ TEST_F(Sieges, AStrongArmyTakesACityWithLosses) {
     EXPECT_EQ(City(other, village).teamAmt(), 1);
     EXPECT_FALSE(strong.FindOne<row::warbattleteam>() || strong.FindOne<row::warcitybattle>() ||
                  strong.FindOne("warcityfight"));
-    EXPECT_TRUE(other.FindOne("notice"));
-    EXPECT_FALSE(elsewhere.FindOne("notice")) << "players of another war get no notice";
+    EXPECT_TRUE(other.FindOne<record::notice>());
+    EXPECT_FALSE(elsewhere.FindOne<record::notice>()) << "players of another war get no notice";
 
     // One mail sums up all of the lord's fights in this siege, with the losses and the result of each fight.
     EXPECT_FALSE(strong.FindOne("tempmail", {{"exTag", Summary(strong).Text("exTag")}}));
@@ -176,20 +177,20 @@ TEST_F(Sieges, AnAllianceTakesACityAfterDeclaringWar) {
     EXPECT_EQ(newsOf("归我们联盟了"), 1);
     EXPECT_EQ(SendRequest(lord, MSG_TAG::War_DeclareWar, 101), "不能对本国的城市宣战");
     ASSERT_EQ(SendRequest(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
-    const int64_t coin = lord.FindOrThrow("player").Int("coin");
+    const int64_t coin = lord.FindOrThrow<record::player>().coin();
     RunUntil([] { return false; }, 3600);
     {
         ScopedRecordSource scope(lord);
         const int64_t promised = War().GetWarMapTmpl(village).Sub("ore").Int("coin");
         EXPECT_GT(promised, 0);
-        EXPECT_EQ(lord.FindOrThrow("player").Int("coin"), coin + promised + dev::Country(lord).coin())
+        EXPECT_EQ(lord.FindOrThrow<record::player>().coin(), coin + promised + dev::Country(lord).coin())
             << "the player gets the city's hourly yield and a share of the country's";
         EXPECT_EQ(lord.FindOrThrow<record::warincome>().coin(), promised + dev::Country(lord).coin())
             << "the record of the income shows the same amount";
     }
     ASSERT_TRUE(RunUntil([&] { return lord.FindOrThrow("dsplayercity").Int("cityWork") == 1; }, 86400))
         << "at midnight the player gets the city's first post";
-    EXPECT_GE(lord.FindOrThrow("player").Int("coin"), coin + 500);
+    EXPECT_GE(lord.FindOrThrow<record::player>().coin(), coin + 500);
 
     dev::Lord& enemy = JoinWarAs("enemy", 2, 900);  // has no alliance
     const int64_t compatriots = lord.Add("guild", {{"name", "暮星"}, {"countryId", 2}}).id();
@@ -212,7 +213,7 @@ TEST_F(Sieges, HoldingALargeCityPaysByRank) {
     dev::Lord& lord = JoinWarAs("lord", 1, 900);
     ASSERT_EQ(March(lord, castle), "");
     ASSERT_TRUE(RunUntil([&] { return Army(lord).cityId() == castle && Army(lord).moveEndTime() == 0; }));
-    const int64_t silver = lord.FindOrThrow("player").Int("silver");
+    const int64_t silver = lord.FindOrThrow<record::player>().silver();
     dev::RealmView season = dev::ViewOfSeason(server.realm, *lord.RoomOf(dev::Room::Season));
     server.realm.RunTransaction(season, [&] { dev::Attack(season, City(lord, castle), 2, {12011}); });
     ASSERT_TRUE(RunUntil([&] { return City(lord, castle).attackCountry() == 0; }, 7200));
@@ -222,7 +223,7 @@ TEST_F(Sieges, HoldingALargeCityPaysByRank) {
     for (const Drop& drop : TierDrops(BattleRewardTiers(castle), 1))
         if (drop.param == CURRENCY_TYPE::Silver) promised += static_cast<int64_t>(drop.amount);
     EXPECT_GT(promised, 0);
-    const int64_t earned = lord.FindOrThrow("player").Int("silver") - silver;
+    const int64_t earned = lord.FindOrThrow<record::player>().silver() - silver;
     EXPECT_GE(earned, promised);
     const int64_t report = lord.All("mail").back()->id();
     EXPECT_EQ(lord.FindOrThrow("mailitem", {{"mailId", report}, {"param", int64_t{CURRENCY_TYPE::Silver}}})
@@ -244,7 +245,7 @@ TEST_F(Sieges, AFightCanBeWatchedRightAfterTheGateHasFallen) {
 
 TEST_F(Sieges, AShadowNeedsSilverAndATeamInItsCity) {
     dev::Lord &lord = JoinWarAs("lord", 1, 100), &enemy = JoinWarAs("enemy", 2, 1);
-    lord.FindOrThrow("player").Set("silver", 100);
+    lord.FindOrThrow<record::player>().Set({.silver = 100});
     for (auto* type : lord.All<record::soldier>()) type->Set({.star = 2});
     const auto cast = [&](int64_t city) {
         return SendRequest(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), city, 1, Team(lord).id());
@@ -252,7 +253,7 @@ TEST_F(Sieges, AShadowNeedsSilverAndATeamInItsCity) {
     EXPECT_NE(cast(village), "") << "a shadow needs a team in the city";
     ASSERT_EQ(cast(1), "");
     EXPECT_NE(cast(1), "") << "each team leaves one shadow";
-    EXPECT_EQ(lord.FindOrThrow("player").Int("silver"), 0);
+    EXPECT_EQ(lord.FindOrThrow<record::player>().silver(), 0);
     EXPECT_GT(lord.FindOrThrow<record::warjoiner>().devote(), 0);
     EXPECT_EQ(lord.All<record::dsArmyteamsoldier>().size(),
               lord.All<record::teamsoldier>({.teamId = Team(lord).id()}).size());
@@ -269,7 +270,7 @@ TEST_F(Sieges, AShadowNeedsSilverAndATeamInItsCity) {
 // with the soldiers' stars, like the teams themselves.
 TEST_F(Sieges, PostedTeamsFightLikeTheTeamsThemselves) {
     dev::Lord &lord = JoinWarAs("lord", 1, 900), &other = JoinWarAs("other", 2, 10);
-    lord.FindOrThrow("player").Set("silver", 100);
+    lord.FindOrThrow<record::player>().Set({.silver = 100});
     const int64_t hero = Team(lord).heroId();
     lord.Add<record::heroskill>({.heroId = hero, .pos = 1, .tmplId = 64501, .level = 7});
     lord.Add<record::herotalent>({.heroId = hero, .tmplId = 30011, .hTmplId = 30012});
@@ -412,13 +413,13 @@ TEST_F(Sieges, TeamsInACityDefendIt) {
     ASSERT_TRUE(RunUntil([&] { return City(owner, village).safeEndTime() < owner.Now(); }));
     auto& army = Army(enemy);  // the army stands next to the city
     army.Set({.cityId = 1, .pathKey = 1 << 12 | village, .moveEndTime = enemy.Now() + 1});
-    ASSERT_TRUE(RunUntil([&] { return owner.FindOrThrow("dsplayerinfo").Int("underAttack") == 1; }, 60));
+    ASSERT_TRUE(RunUntil([&] { return owner.FindOrThrow<row::dsplayerinfo>().underAttack() == 1; }, 60));
     EXPECT_EQ(Army(owner).status(), -1);
     const auto& shown = owner.FindOrThrow<row::warbattleteam>({.armyPlayerId = owner.playerId()});
     const auto& soldiers = owner.FindOrThrow<record::warbattleteamsoldier>({.teamId = shown.id()});
     EXPECT_EQ(soldiers.level() * 10 + soldiers.star(), 72)
         << "soldiers in a battle have the level and the stars of their own team";
-    ASSERT_TRUE(RunUntil([&] { return owner.FindOrThrow("dsplayerinfo").Int("underAttack") == 0; }));
+    ASSERT_TRUE(RunUntil([&] { return owner.FindOrThrow<row::dsplayerinfo>().underAttack() == 0; }));
     EXPECT_EQ(City(owner, village).countryId(), 1);
     EXPECT_GT(Army(enemy).deadTime(), 0);
     EXPECT_EQ(Army(owner).status(), 0);
@@ -444,24 +445,24 @@ TEST_F(Sieges, AnEmptyTeamJoinsTheDefenceOnceItIsFilled) {
     for (auto* slot : owner.All<record::teamsoldier>({.teamId = Team(owner).id()}))
         slot->Set({.amount = 900});
     constexpr int64_t gold = 100;
-    owner.FindOrThrow("player").Set("gold", gold);
+    owner.FindOrThrow<record::player>().Set({.gold = gold});
     EXPECT_NE(SendRequest(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, second, second), "")
         << "a team that is named twice is refused";
     ASSERT_EQ(teleport(), "");
     EXPECT_EQ(Army(owner).status(), -1);
     EXPECT_EQ(other.status(), -1);
-    EXPECT_EQ(gold - owner.FindOrThrow("player").Int("gold"), 2 * LogicGlobalDef.Int("War_TransTeamGold"))
+    EXPECT_EQ(gold - owner.FindOrThrow<record::player>().gold(), 2 * LogicGlobalDef.Int("War_TransTeamGold"))
         << "each team has its price";
     EXPECT_EQ(City(owner, 101).teamAmt(), 0);
-    dev::Row& info = owner.FindOrThrow("dsplayerinfo");
-    EXPECT_EQ(info.Int("underAttack"), 1);
+    auto& info = owner.FindOrThrow<row::dsplayerinfo>();
+    EXPECT_EQ(info.underAttack(), 1);
     server.realm.RunTransaction(owner, [&] { dev::LeaveWar(owner); });
-    EXPECT_EQ(info.Int("underAttack"), 0) << "the alarm ends when the player leaves the war";
+    EXPECT_EQ(info.underAttack(), 0) << "the alarm ends when the player leaves the war";
 }
 
 TEST_F(Sieges, AShadowKeepsItsLosses) {
     dev::Lord &owner = JoinWarAs("owner", 1, 900), &enemy = JoinWarAs("enemy", 2, 30);
-    owner.FindOrThrow("player").Set("silver", 1000);
+    owner.FindOrThrow<record::player>().Set({.silver = 1000});
     ASSERT_EQ(March(owner, village), "");
     ASSERT_TRUE(RunUntil([&] { return City(owner, village).countryId() == 1; }));
     ASSERT_EQ(
@@ -546,10 +547,10 @@ TEST_F(Sieges, ACastellansSeatIsWonAndEnds) {
     ASSERT_EQ(server.SendRequest(lord, again.Write(lord.playerId()).Write(1)), "");
     ASSERT_TRUE(RunUntil([&] { return lord.FindOrThrow<record::warjoiner>().castellanCityId() == 1; }, 60));
     EXPECT_EQ(Soldiers(lord), soldiers) << "a challenge costs no soldiers";
-    const int64_t honor = lord.FindOrThrow("player").Int("honor");
-    EXPECT_TRUE(RunUntil([&] { return lord.FindOrThrow("player").Int("honor") > honor; }, 1800))
+    const int64_t honor = lord.FindOrThrow<record::player>().honor();
+    EXPECT_TRUE(RunUntil([&] { return lord.FindOrThrow<record::player>().honor() > honor; }, 1800))
         << "a castellan has an income";
-    EXPECT_EQ(City(lord, 1).castellanName(), lord.FindOrThrow("player").Text("name"));
+    EXPECT_EQ(City(lord, 1).castellanName(), lord.FindOrThrow<record::player>().name());
     ASSERT_TRUE(
         RunUntil([&] { return lord.FindOrThrow<record::warjoiner>().castellanCityId() == 0; }, 36100));
     EXPECT_FALSE(lord.FindOne<row::warcastellan>() || lord.FindOne<row::warcastellanteam>());

@@ -15,6 +15,7 @@
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 
 namespace {
@@ -225,7 +226,7 @@ TEST_F(Troubles, SettingTheClockForwardEndsNothing) {
         clock.SetDeviceTime(noon);
         auto server = std::make_unique<Server>(0, file);
         const auto lookAt = [&](int64_t time) {
-            server->FindOrCreateLord("lord").FindOrThrow("player").Add("exp", 1);
+            server->FindOrCreateLord("lord").FindOrThrow<record::player>().Add({.exp = 1});
             if (restarts) server = nullptr;
             clock.SetDeviceTime(static_cast<double>(time));
             if (restarts) server = std::make_unique<Server>(0, file);

@@ -1,5 +1,6 @@
 // Two weeks of war between the lords that the server plays and one player, who is online for half an hour
 // every noon.
+#include "row/player.h"
 #include "base/log.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/warseason.h"
@@ -7,6 +8,7 @@
 #include "devserver/played.h"
 #include "devserver/servertest.h"
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "record/warmap.h"
 
 namespace {
@@ -75,7 +77,7 @@ TEST_F(WarWeeks, AreFoughtByAllCountries) {
         player.listener = nullptr;
         Pass(hour / 2);
         for (int i = 0; i < 23; ++i) Pass(hour);
-        int64_t& known = devotion[Profile(player).Int("warCampaignId")];
+        int64_t& known = devotion[Profile(player).warCampaignId()];
         EXPECT_GE(Devotion(Joiner(player)), known) << today;
         known = Devotion(Joiner(player));
         if (today % 7 == 6) continue;  // no war between two seasons
@@ -138,7 +140,7 @@ TEST_F(WarWeeks, TheFirstEnemiesAreLeftToBeginners) {
 TEST_F(WarWeeks, TheWarWaitsOnlyForBeginners) {
     AddServerLords(realm);
     Lord& player = server.FindOrCreateLord("newlord");
-    Profile(player).Set("warCount", 1);  // makes the next season admit the player
+    Profile(player).Set({.warCount = 1});  // makes the next season admit the player
     Listener device(player);
     player.listener = &device;
     Server::HandleLogin(player);

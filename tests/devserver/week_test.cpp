@@ -12,6 +12,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "row/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -29,7 +30,7 @@ struct Week : ServerTest {};
 TEST_F(Week, TheWheelAndTheOffersRunOnTheirDays) {
     Server server;
     Lord& lord = server.FindOrCreateLord("newcomer");
-    lord.FindOrThrow("player").Set("createTime", noon - 30 * 86400);
+    lord.FindOrThrow<record::player>().Set({.createTime = noon - 30 * 86400});
     std::string events;
     for (int today = 0; today < 28; ++today) {
         clock.Advance(86400);
@@ -76,7 +77,7 @@ TEST_F(Week, EventsWithCurrentDatesComeFirst) {
     clock.Advance(inApril2018 - noon);
     Server server;
     Lord& lord = server.FindOrCreateLord("newcomer");
-    lord.FindOrThrow("player").Set("createTime", inApril2018 - 30 * 86400);
+    lord.FindOrThrow<record::player>().Set({.createTime = inApril2018 - 30 * 86400});
     Server::HandleLogin(lord);
     std::set<int64_t> events;
     for (const Row* event : lord.All("recharge")) events.insert(event->Int("actId"));
@@ -87,7 +88,7 @@ TEST_F(Week, SellsEachWeeklyPackOnce) {
     constexpr int64_t day = 86400, longest = 81, runs = 79, weekly = 203, ordinary = 201;
     Server server;
     Lord& lord = server.FindOrCreateLord("newcomer");
-    lord.FindOrThrow("player").Set("createTime", noon - 30 * day);
+    lord.FindOrThrow<record::player>().Set({.createTime = noon - 30 * day});
     const auto longRun = [&] { return lord.FindOne("recharge", {{"actId", longest}}); };
     for (int64_t week = 0; !longRun() && week < runs; ++week) clock.Advance(7 * day), server.realm.Advance();
     ASSERT_TRUE(longRun());
@@ -112,11 +113,11 @@ TEST_F(Week, RewardsLoginsAndPurchases) {
     Lord& lord = server.FindOrCreateLord("lord");
     ShowExamples(lord, exampleEvents);
     realm.RunTransaction(lord, [&] { LeaveWar(lord); });  // the war would send mails, too
-    const Row& player = lord.FindOrThrow("player");
+    const auto& player = lord.FindOrThrow<record::player>();
     auto brings = [&](const std::function<void()>& work) {
-        const int64_t before = player.Int("gold");
+        const int64_t before = player.gold();
         work();
-        return player.Int("gold") - before;
+        return player.gold() - before;
     };
     constexpr int64_t day = 86400, dailyFirst = 3, diamonds = 4, monthCard = 102, growthPlan = 9;
     const script::Table pack = Activities().payments.Template(diamonds),
@@ -182,9 +183,9 @@ TEST_F(Week, MailsWithPaidRewardsDontExpire) {
     }
     const auto letters = lord.All("mail", {{"name", "月卡奖励"}});
     EXPECT_GE(letters.size(), 29);
-    const int64_t gold = lord.FindOrThrow("player").Int("gold");
+    const int64_t gold = lord.FindOrThrow<record::player>().gold();
     EXPECT_EQ(SendRequest(lord, MSG_TAG::Mail_Take, letters.front()->id()), "");
-    EXPECT_GT(lord.FindOrThrow("player").Int("gold"), gold);
+    EXPECT_GT(lord.FindOrThrow<record::player>().gold(), gold);
     dev::Send(lord, {.name = "another"});
     EXPECT_EQ(lord.All("mail", {{"name", "月卡奖励"}}).size(), letters.size() - 1)
         << "only the letter whose reward was taken is deleted";
@@ -204,8 +205,8 @@ TEST_F(Week, BuyingAChallengeDoesntDelayTheNextFreeOne) {
         return *ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ChallengeNum);
     };
     passUntil(noon + 10 * hour);
-    lord.FindOrThrow("player").Set("gold", 1000);
-    const auto all = lord.FindOrThrow("player").Number("challengeNum");
+    lord.FindOrThrow<record::player>().Set({.gold = 1000});
+    const auto all = static_cast<double>(lord.FindOrThrow<record::player>().challengeNum());
     server.realm.RunTransaction(
         lord, [&] { Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, all}}); });
     const int64_t next = held().nextTime.value();
@@ -217,7 +218,7 @@ TEST_F(Week, BuyingAChallengeDoesntDelayTheNextFreeOne) {
     passUntil(next);
     EXPECT_EQ(held().now, 2 * one);
     EXPECT_EQ(held().nextTime, next + 8 * hour);
-    EXPECT_EQ(lord.FindOrThrow("actPoint", {{"currencyType", CURRENCY_TYPE::ChallengeNum}}).Int("buyAmt"), 1);
+    EXPECT_EQ(lord.FindOrThrow<row::actPoint>({.currencyType = CURRENCY_TYPE::ChallengeNum}).buyAmt(), 1);
 }
 
 // The lord who recruits most during the event gets the largest reward.
@@ -262,9 +263,9 @@ TEST_F(Week, AGiftCodeGivesItsPackOnce) {
     Server server;
     Lord& lord = server.FindOrCreateLord("newcomer");
     EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_GiftCode, "1"), "");
-    const int64_t coin = lord.FindOrThrow("player").Int("coin");
+    const int64_t coin = lord.FindOrThrow<record::player>().coin();
     EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_GiftCode, "1"), "奖励已领取");
-    EXPECT_EQ(lord.FindOrThrow("player").Int("coin"), coin);
+    EXPECT_EQ(lord.FindOrThrow<record::player>().coin(), coin);
 }
 
 TEST_F(Week, AnOrderIsDeliveredExactlyOnce) {
@@ -281,7 +282,7 @@ TEST_F(Week, AnOrderIsDeliveredExactlyOnce) {
     run([&](Server& server) {
         Lord& lord = server.FindOrCreateLord("lord of the store");
         buyer = lord.playerId();
-        gold = lord.FindOrThrow("player").Int("gold");
+        gold = lord.FindOrThrow<record::player>().gold();
         EXPECT_EQ(MakeOrder(server.realm, buyer, pack, 1), "") << "an order with a wrong price is refused";
         order = MakeOrder(server.realm, buyer, pack, price);
         EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_TempPay, pack, price), "");

@@ -13,6 +13,7 @@
 #include "app/views/team/uiteamsoldier.h"
 #include "base/format.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/forecast.h"
@@ -111,22 +112,22 @@ struct FirstDays : SeasonLord {
             for (const RecordPtr& row : AllRecords(tag)) all += row->Int(field);
             return all;
         };
-        const RecordPtr player = PlayerRecord();
+        const auto player = PlayerRecord();
         const RecordPtr hall = OneRecord("homebuilding", {{"tmplId", 101}});
         const auto joiner = War().Joiner();
         printf("after %.0f min", marks.front());
         for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int64_t>>{
-                 {"player level", player->Int("level")},
+                 {"player level", player->level()},
                  {"hall", hall->Int("level")},
                  {"heroes", static_cast<int64_t>(AllRecords<record::hero>().size())},
                  {"their levels", sum("hero", "level")},
                  {"teams", static_cast<int64_t>(AllRecords<record::team>().size())},
                  {"soldiers", sum("teamsoldier", "amount")},
-                 {"coin", player->Int("coin")},
-                 {"food", player->Int("wood")},
-                 {"stone", player->Int("stone")},
-                 {"gold", player->Int("gold")},
-                 {"silver", player->Int("silver")},
+                 {"coin", player->coin()},
+                 {"food", player->wood()},
+                 {"stone", player->stone()},
+                 {"gold", player->gold()},
+                 {"silver", player->silver()},
                  {"title", joiner ? joiner->workId() : 0},
                  {"fiefs", static_cast<int64_t>(AllRecords<record::warplyPowerCity>().size())},
                  {"devotion", joiner ? joiner->devote() + joiner->totalDevote() : 0}})
@@ -355,9 +356,9 @@ struct FirstDays : SeasonLord {
             return text && text->GetText() == name;
         })) << "no letter "
             << name;
-        const int64_t silver = PlayerRecord()->Int("silver");
+        const int64_t silver = PlayerRecord()->silver();
         EXPECT_TRUE(Press("btTake"));
-        EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("silver") > silver; })) << name;
+        EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->silver() > silver; })) << name;
         CloseUntilQuiet();
         CloseAllPopups();
     }
@@ -627,7 +628,7 @@ TEST_F(FirstDays, APlayerWithoutMoneyIsLedOutOfTheCity) {
     constexpr int64_t hall = 10003;
     Begin();
     Play(hall);
-    dev::Row& player = server.FirstLord()->FindOrThrow("player");
+    auto& player = server.FirstLord()->FindOrThrow<record::player>();
     for (const char* purse : {"coin", "wood"}) player.Set(purse, 0);
     server.FirstLord()->SendChanges();
     for (int looks = 0; looks < 200 && !(TopViewName() == "city.uicity" && Shows("btOutCity")); ++looks) {

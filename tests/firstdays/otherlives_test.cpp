@@ -2,6 +2,7 @@
 // their heroes everything, or lend their device to somebody else.
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "support/wayward.h"
 #include "tools/deviations.h"
 
@@ -19,7 +20,7 @@ struct UnluckyPlayer : DistractedPlayer, testing::WithParamInterface<std::pair<i
             LearnAll();
         else
             LoseTheArmy();
-        if (ranks.contains(CurrentTask())) Lord().FindOrThrow("player").Set("soldierium", 0);
+        if (ranks.contains(CurrentTask())) Lord().FindOrThrow<record::player>().Set({.soldierium = 0});
         Lord().SendChanges();
         RunFor(0.5);
     }
@@ -39,7 +40,7 @@ struct UnluckyPlayer : DistractedPlayer, testing::WithParamInterface<std::pair<i
     }
     void LearnAll() {
         for (auto* hero : Lord().All<record::hero>())
-            hero->Set({.level = Lord().FindOrThrow("player").Int("level")});
+            hero->Set({.level = Lord().FindOrThrow<record::player>().level()});
     }
 };
 

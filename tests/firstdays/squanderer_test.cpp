@@ -4,6 +4,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citywork.h"
@@ -61,7 +62,8 @@ TEST_F(PlayerWithoutMoney, DefendsTheCapital) {
     Begin();
     ASSERT_TRUE(FollowGuides(60, [] { return HasReachedTask(defence); })) << last;
     dev::Lord& lord = *server.FirstLord();
-    for (const char* currency : {"coin", "wood", "stone"}) lord.FindOrThrow("player").Set(currency, 0);
+    for (const char* currency : {"coin", "wood", "stone"})
+        lord.FindOrThrow<record::player>().Set(currency, 0);
     for (auto* stack : lord.All<record::teamsoldier>()) stack->Set({.amount = 0});
     lord.DeleteAll<record::homesoldier>();
     lord.SendChanges();
@@ -75,7 +77,7 @@ TEST_F(PlayerWithoutMoney, WaitsForTheUpgradeThatTookTheLastCoin) {
     constexpr int64_t raisesHall = 10003, hall = 101;
     Begin();
     ASSERT_TRUE(FollowGuides(60, [] { return HasReachedTask(raisesHall); })) << last;
-    dev::Row& player = server.FirstLord()->FindOrThrow("player");
+    auto& player = server.FirstLord()->FindOrThrow<record::player>();
     for (const char* currency : {"coin", "wood", "stone"}) player.Set(currency, 0);
     for (const Cost& cost : UpgradeCosts(BuildingStateOf(hall)))
         player.Set(CURRENCY_NAME(cost.param), static_cast<int64_t>(cost.value));
@@ -103,9 +105,9 @@ TEST_F(PlayerWithoutMoney, EarnsTheNextRankInTheTavern) {
     lord.DeleteAll("task");
     lord.Add("task", {{"tmplId", raisesArchers}, {"value", nextRank - 1}});
     lord.FindOrThrow<record::soldier>({.tmplId = archers}).Set({.level = nextRank - 1});
-    lord.FindOrThrow("player").Set("soldierium", 0);
+    lord.FindOrThrow<record::player>().Set({.soldierium = 0});
     for (const char* currency : {"coin", "stone", "crystal"})
-        lord.FindOrThrow("player").Set(currency, 100000);
+        lord.FindOrThrow<record::player>().Set(currency, 100000);
     lord.SendChanges();
     const auto hasRisen = [] { return Soldiers().GetSoldierDataByTmplId(archers)->level() == nextRank; };
     EXPECT_TRUE(FollowGuides(10, hasRisen)) << last << "\n" << Guides().Explain();

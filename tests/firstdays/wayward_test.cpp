@@ -1,6 +1,8 @@
 // Players who have spent everything still complete each task.
 #include "devserver/economy.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "support/wayward.h"
 
 namespace {
@@ -8,7 +10,8 @@ namespace {
 // A player who spends everything on something else before each task.
 struct Spendthrift : DistractedPlayer, testing::WithParamInterface<std::pair<int64_t, int64_t>> {
     void Spend(std::initializer_list<const char*> currencies) {
-        for (const char* currency : currencies) server.FirstLord()->FindOrThrow("player").Set(currency, 0);
+        for (const char* currency : currencies)
+            server.FirstLord()->FindOrThrow<record::player>().Set(currency, 0);
         server.FirstLord()->SendChanges();
         RunFor(0.5);
     }
@@ -25,7 +28,8 @@ struct Spendthrift : DistractedPlayer, testing::WithParamInterface<std::pair<int
     // need them, and the reward of the task before must be enough for that.
     void OnTaskDone() override {
         constexpr int64_t ticket = 174, starStone = 1001;
-        for (int64_t item : {ticket, starStone}) server.FirstLord()->DeleteAll("item", {{"tmplId", item}});
+        for (int64_t item : {ticket, starStone})
+            server.FirstLord()->DeleteAll<record::item>({.tmplId = item});
         Spend({"honor", "achieve"});
     }
 };

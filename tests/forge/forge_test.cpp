@@ -3,6 +3,8 @@
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/records/records.h"
@@ -17,10 +19,10 @@ namespace {
 struct ForgeScreens : OnlineGame {
     ForgeScreens() { account = "lord15"; }  // this account has a smithy
     int64_t Now() { return server.FirstLord()->Now(); }
-    void SetPlaces(int64_t count) { World().FindOrThrow("player").Set("forgepos", count); }
-    dev::Row& AddForgedPiece(int64_t place, int64_t seconds) {
-        return World().Add("equip",
-                           {{"tmplId", 1040001}, {"forgePos", place}, {"forgeEndtime", Now() + seconds}});
+    void SetPlaces(int64_t count) { World().FindOrThrow<record::player>().Set({.forgepos = count}); }
+    record::equip& AddForgedPiece(int64_t place, int64_t seconds) {
+        return World().Add<record::equip>(
+            {.tmplId = 1040001, .forgeEndtime = Now() + seconds, .forgePos = place});
     }
     void OpenPage() {
         SyncWorld();
@@ -34,7 +36,7 @@ struct ForgeScreens : OnlineGame {
 TEST_F(ForgeScreens, APieceIsChosenForgedAndSpedUp) {
     SetPlaces(1);
     OpenPage();
-    size_t before = AllRecords("equip").size();
+    size_t before = AllRecords<record::equip>().size();
     Tap("btMake");
     Step(0.5);
     TakeScreenshot("forge_recipes");
@@ -48,18 +50,18 @@ TEST_F(ForgeScreens, APieceIsChosenForgedAndSpedUp) {
     Step(0.3);
     Tap("btForge");
     ASSERT_TRUE(RunUntil([&] { return Shows("btSpeed"); }));
-    ASSERT_EQ(AllRecords("equip").size(), before + 1);
-    RecordPtr piece = AllRecords("equip").back();
-    EXPECT_EQ(piece->Int("forgePos"), 1);
+    ASSERT_EQ(AllRecords<record::equip>().size(), before + 1);
+    auto piece = AllRecords<record::equip>().back();
+    EXPECT_EQ(piece->forgePos(), 1);
     // The first recipe makes equipment of quality 2.
-    EXPECT_EQ(Items().GetEquipTemplate(piece->Int("tmplId")).Int("quality"), 2);
+    EXPECT_EQ(Items().GetEquipTemplate(piece->tmplId()).Int("quality"), 2);
     ASSERT_TRUE(RunUntil([&] { return !Shows("bag.uiequipmake"); }));
 
-    int64_t gold = PlayerRecord()->Int("gold");
+    int64_t gold = PlayerRecord()->gold();
     Tap("btSpeed");
     ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
-    EXPECT_LT(PlayerRecord()->Int("gold"), gold);
-    EXPECT_EQ(piece->Int("forgeEndtime"), 0);
+    EXPECT_LT(PlayerRecord()->gold(), gold);
+    EXPECT_EQ(piece->forgeEndtime(), 0);
     EXPECT_TRUE(Shows("btMake"));
     Step(0.5);
     TakeScreenshot("forge_reward");
@@ -67,13 +69,13 @@ TEST_F(ForgeScreens, APieceIsChosenForgedAndSpedUp) {
 
 TEST_F(ForgeScreens, ForgingIsPossibleAsSoonAsTheIronArrives) {
     SetPlaces(1);
-    const int64_t iron = World().FindOrThrow("player").Int("iron");
-    World().FindOrThrow("player").Set("iron", 0);
+    const int64_t iron = World().FindOrThrow<record::player>().iron();
+    World().FindOrThrow<record::player>().Set({.iron = 0});
     OpenPage();
     Tap("btMake");
     Step(0.5);
     EXPECT_TRUE(Shows("lbShort"));
-    World().FindOrThrow("player").Set("iron", iron);
+    World().FindOrThrow<record::player>().Set({.iron = iron});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return !Shows("lbShort"); }));
     Tap("btForge");
@@ -83,7 +85,7 @@ TEST_F(ForgeScreens, ForgingIsPossibleAsSoonAsTheIronArrives) {
 TEST_F(ForgeScreens, AFinishedPieceIsCollectedOnce) {
     SetPlaces(3);
     AddForgedPiece(1, 5000);
-    dev::Row& brief = AddForgedPiece(2, 2);
+    auto& brief = AddForgedPiece(2, 2);
     OpenPage();
     TakeScreenshot("forge");
     EXPECT_EQ(Text("lbTime").size(), 8u);
@@ -93,7 +95,7 @@ TEST_F(ForgeScreens, AFinishedPieceIsCollectedOnce) {
     server.RefuseNext(MSG_TAG::Equip_Build_Get, "稍后再试");
     Tap("btGet");
     ASSERT_TRUE(RunUntil([&] { return Shows("base.view.uibasefloatmsg"); }));
-    brief.Set("forgeEndtime", Now() - 1);  // a change that isn't due to a tap on "btGet" shows no reward
+    brief.Set({.forgeEndtime = Now() - 1});  // a change that isn't due to a tap on "btGet" shows no reward
     SyncWorld();
     Step(0.2);
     EXPECT_FALSE(Shows("bag.uibagget"));
@@ -105,7 +107,7 @@ TEST_F(ForgeScreens, AFinishedPieceIsCollectedOnce) {
 TEST_F(ForgeScreens, EachCollectedPieceIsShown) {
     SetPlaces(2);
     AddForgedPiece(1, -1);
-    AddForgedPiece(2, -1).Set("tmplId", 1050001);
+    AddForgedPiece(2, -1).Set({.tmplId = 1050001});
     OpenPage();
     server.quirks = dev::Quirks("later:0.6");
     const Vec2 next = Find("slot_2").Find("btGet")->ToWorld({20, 20});
@@ -123,7 +125,7 @@ TEST_F(ForgeScreens, FurtherPlacesAreBought) {
     Tap("btOpen");
     Step(0.5);
     Tap("btSure");
-    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("forgepos") == 4; }));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->forgepos() == 4; }));
     Step(0.2);
     EXPECT_FALSE(Shows("btOpen"));
 }
@@ -135,7 +137,7 @@ TEST_F(ForgeScreens, TheLastMinutesAreFree) {
     EXPECT_EQ(ForgeManager::GetSpeedUpGold(free + 1), 1);
     EXPECT_EQ(ForgeManager::GetSpeedUpGold(free + perGem), 1);
     EXPECT_EQ(ForgeManager::GetSpeedUpGold(free + perGem + 1), 2);
-    World().FindOrThrow("player").Set("gold", 0);
+    World().FindOrThrow<record::player>().Set({.gold = 0});
     SetPlaces(1);
     AddForgedPiece(1, 200);
     OpenPage();

@@ -7,6 +7,8 @@
 #include "devserver/economy.h"
 #include "native/tags/goods.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/vendormgr.h"
@@ -27,8 +29,8 @@ struct Workshop : OnlineGame {
         Step(0.3);
     }
     int64_t Stack(int64_t item) {
-        const RecordPtr stack = OneRecord("item", {{"tmplId", item}});
-        return stack ? stack->Int("stack") : 0;
+        const auto stack = OneRecord<record::item>({.tmplId = item});
+        return stack ? stack->stack() : 0;
     }
     // Taps a cell, counted from 0, of the last list in the node.
     void TapCell(const std::string& area, int index) {
@@ -44,15 +46,15 @@ struct Workshop : OnlineGame {
 }  // namespace
 
 TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
-    World().Add("equip", {{"tmplId", 1050001}});  // quality 5 without a star
+    World().Add<record::equip>({.tmplId = 1050001});  // quality 5 without a star
     // A reforged piece whose result is still to be chosen.
-    World().Add("equip", {{"tmplId", 1050001}, {"randTmplId", 1050002}});
+    World().Add<record::equip>({.tmplId = 1050001, .randTmplId = 1050002});
     // A piece with a new attribute that is still to be accepted.
-    const int64_t rolled = World().Add("equip", {{"tmplId", 1050001}}).id();
-    World().Add("equipExAttr", {{"equipId", rolled}, {"tmplId", 1}, {"randTmplId", 2}});
+    const int64_t rolled = World().Add<record::equip>({.tmplId = 1050001}).id();
+    World().Add<record::equipExAttr>({.equipId = rolled, .tmplId = 1, .randTmplId = 2});
     OpenPage("bag.uiequipdepose");
     TakeScreenshot("workshop_melt");
-    const int64_t iron = PlayerRecord()->Int("iron");
+    const int64_t iron = PlayerRecord()->iron();
     Tap("btDecompose");
     EXPECT_EQ(server.requests[MSG_TAG::Equip_DissolveEx], 0);
     Tap("box_5");
@@ -60,23 +62,23 @@ TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
     server.RefuseNext(MSG_TAG::Equip_DissolveEx, "稍后再试");
     Tap("btDecompose");
     ASSERT_TRUE(RunUntil([] { return !MsgDelegate.IsWaiting(MSG_TAG::Equip_DissolveEx); }));
-    EXPECT_TRUE(OneRecord("equip", {{"tmplId", 1050001}}));
+    EXPECT_TRUE(OneRecord<record::equip>({.tmplId = 1050001}));
     Tap("btDecompose");
-    ASSERT_TRUE(RunUntil([&] { return AllRecords("equip", {{"tmplId", 1050001}}).size() == 2; }));
-    EXPECT_TRUE(GetRecord("equip", rolled));
-    EXPECT_EQ(PlayerRecord()->Int("iron"), iron + 1000);
+    ASSERT_TRUE(RunUntil([&] { return AllRecords<record::equip>({.tmplId = 1050001}).size() == 2; }));
+    EXPECT_TRUE(GetRecord<record::equip>(rolled));
+    EXPECT_EQ(PlayerRecord()->iron(), iron + 1000);
     CloseAllSecondaryViews();
     Step(0.5);
     Tap("box_4");
     Tap("btDecompose");
-    ASSERT_TRUE(RunUntil([] { return !OneRecord("equip", {{"tmplId", 3043002}}); }));
-    EXPECT_TRUE(OneRecord("equip", {{"tmplId", 5040001}}))
+    ASSERT_TRUE(RunUntil([] { return !OneRecord<record::equip>({.tmplId = 3043002}); }));
+    EXPECT_TRUE(OneRecord<record::equip>({.tmplId = 5040001}))
         << "equipment that gives no iron isn't melted down, whatever its quality is";
 }
 
 TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
     constexpr int64_t drawing = 5111, plain = 1050001, made = 1053002;  // the player has one "made" already
-    World().FindOrThrow("player").Set("stone", 50000);
+    World().FindOrThrow<record::player>().Set({.stone = 50000});
     World().FindOrThrow("homebuilding", {{"tmplId", smithy}}).Set("level", 8);
     SyncWorld();
     Open("bag.uibag", 4);
@@ -90,8 +92,8 @@ TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
     TapCell("lyList", 0);
     Step(0.2);
     EXPECT_TRUE(Shows("lbCant")) << "a piece that the drawing makes is no material for it";
-    const int64_t piece = World().Add("equip", {{"tmplId", plain}}).id();
-    World().Add("equipExAttr", {{"equipId", piece}, {"tmplId", 1}});
+    const int64_t piece = World().Add<record::equip>({.tmplId = plain}).id();
+    World().Add<record::equipExAttr>({.equipId = piece, .tmplId = 1});
     SyncWorld();
     TakeScreenshot("workshop_upgrade");
     const auto priced = [this](const char* part) {
@@ -105,34 +107,34 @@ TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
     Tap("btSelect");
     Step(0.5);
     Tap("btUpgrade");
-    ASSERT_TRUE(RunUntil([] { return !OneRecord("item", {{"tmplId", drawing}}); }));
-    EXPECT_EQ(AllRecords("equip", {{"tmplId", made}}).size(), 2u);
-    EXPECT_FALSE(OneRecord("equip", {{"tmplId", plain}}));
-    EXPECT_EQ(AllRecords("equipExAttr", {{"equipId", piece}}).size(), 4u)
+    ASSERT_TRUE(RunUntil([] { return !OneRecord<record::item>({.tmplId = drawing}); }));
+    EXPECT_EQ(AllRecords<record::equip>({.tmplId = made}).size(), 2u);
+    EXPECT_FALSE(OneRecord<record::equip>({.tmplId = plain}));
+    EXPECT_EQ(AllRecords<record::equipExAttr>({.equipId = piece}).size(), 4u)
         << "all extra attributes are drawn again";
     while (ViewStack.size()) ViewStack.popView();
 }
 
 TEST_F(Workshop, ASuitIsRolledAndKept) {
-    dev::Row& piece = World().Add("equip", {{"tmplId", 1043002}, {"randTmplId", 1043003}});  // rolled already
+    auto& piece = World().Add<record::equip>({.tmplId = 1043002, .randTmplId = 1043003});  // rolled already
     OpenPage("bag.uiequipshopsuit");
     TakeScreenshot("workshop_suit");
     EXPECT_TRUE(Shows("btSave"));
     Tap("btSave");
     ASSERT_TRUE(RunUntil([&] { return Shows("btRoll"); }));
-    EXPECT_EQ(piece.Int("tmplId"), 1043003);
+    EXPECT_EQ(piece.tmplId(), 1043003);
     Tap("btRoll");
     ASSERT_TRUE(RunUntil([&] { return Shows("btSave"); }));
     Tap("btCancel");
     ASSERT_TRUE(RunUntil([&] { return Shows("btRoll"); }));
-    EXPECT_EQ(piece.Int("tmplId"), 1043003);
+    EXPECT_EQ(piece.tmplId(), 1043003);
 }
 
 TEST_F(Workshop, ABetterArtifactConsumesALesserOne) {
-    World().FindOrThrow("item", {{"tmplId", 5101}});
-    World().Add("item", {{"tmplId", 5102}, {"stack", 1}});
-    World().FindOrThrow("item", {{"tmplId", 5201}}).Set("stack", 9);
-    World().Add("item", {{"tmplId", 5202}, {"stack", 9}});
+    World().FindOrThrow<record::item>({.tmplId = 5101});
+    World().Add<record::item>({.tmplId = 5102, .stack = 1});
+    World().FindOrThrow<record::item>({.tmplId = 5201}).Set({.stack = 9});
+    World().Add<record::item>({.tmplId = 5202, .stack = 9});
     OpenPage("bag.uiequipshopartifact", 4);  // at this level the smithy makes only horns
     TapCell("lyList", 0);  // selects the horn with a star
     Step(0.1);
@@ -140,9 +142,9 @@ TEST_F(Workshop, ABetterArtifactConsumesALesserOne) {
     TakeScreenshot("workshop_artifact");
     Tap("btMake");
     EXPECT_EQ(server.requests[MSG_TAG::Vendor_Buy], 0) << "nothing is made without the lesser artifact";
-    dev::Row& horn = World().FindOrThrow("equip", {{"tmplId", 5040001}});
+    auto& horn = World().FindOrThrow<record::equip>({.tmplId = 5040001});
     for (const int64_t hero : {World().FindOrThrow<record::hero>().id(), int64_t{0}}) {
-        horn.Set("heroId", hero);
+        horn.Set({.heroId = hero});
         SyncWorld();
         Tap("imgPlus");
         Step(0.5);
@@ -151,10 +153,10 @@ TEST_F(Workshop, ABetterArtifactConsumesALesserOne) {
     TakeScreenshot("workshop_picker");
     Tap("btSelect");
     Step(0.5);
-    const size_t artifacts = AllRecords("equip").size();
+    const size_t artifacts = AllRecords<record::equip>().size();
     Tap("btMake");
     ASSERT_TRUE(RunUntil([&] { return server.requests[MSG_TAG::Vendor_Buy] == 1 && Shows("bag.uibagget"); }));
-    EXPECT_EQ(AllRecords("equip").size(), artifacts) << "one artifact replaces another one";
+    EXPECT_EQ(AllRecords<record::equip>().size(), artifacts) << "one artifact replaces another one";
 }
 
 // The first change that arrives belongs to an earlier gain, so it doesn't contain the price of the rune yet.
@@ -170,7 +172,7 @@ TEST_F(Workshop, TheCostOfARuneIsShownBeforeTheNext) {
     const Cost material = VendorMgr::CostOf(rune, 2);
     const int64_t before = Stack(material.param);
     server.quirks = dev::Quirks("later:0.9");
-    World().Add("item", {{"tmplId", 5102}, {"stack", 1}});
+    World().Add<record::item>({.tmplId = 5102, .stack = 1});
     server.FirstLord()->SendChanges();
     Step(1);
     Tap("btMake");
@@ -205,7 +207,7 @@ TEST_F(Workshop, MaterialsFollowTheColumnsOfTheTable) {
 }
 
 TEST_F(Workshop, DrawingsOfOneKindAreTraded) {
-    World().FindOrThrow("item", {{"tmplId", 5101}}).Set("stack", 3);
+    World().FindOrThrow<record::item>({.tmplId = 5101}).Set({.stack = 3});
     OpenPage("bag.uiequipshopdrawing");
     Tap("btReset");
     EXPECT_EQ(server.requests[MSG_TAG::Equip_RandChart], 0);
@@ -215,18 +217,18 @@ TEST_F(Workshop, DrawingsOfOneKindAreTraded) {
     Tap("btReset");
     ASSERT_TRUE(RunUntil([&] { return Shows("ndResult"); }));
     int64_t sheets = 0;
-    for (const RecordPtr& item : AllRecords("item"))
-        if (const script::Table drawing = Items().GetEquipChart(item->Int("tmplId"));
+    for (const auto& item : AllRecords<record::item>())
+        if (const script::Table drawing = Items().GetEquipChart(item->tmplId());
             drawing && drawing.Int("star") == 0)
-            sheets += item->Int("stack");
+            sheets += item->stack();
     EXPECT_EQ(sheets, 1) << "three drawings are traded for one with as many stars";
 }
 
 TEST_F(Workshop, TheListDropsTradedDrawingsAndAddsTheNewOne) {
-    dev::Row& drawings = World().FindOrThrow("item", {{"tmplId", 5101}});
-    drawings.Set("stack", 3);
+    auto& drawings = World().FindOrThrow<record::item>({.tmplId = 5101});
+    drawings.Set({.stack = 3});
     OpenPage("bag.uiequipshopdrawing");
-    drawings.Set("stack", 5);
+    drawings.Set({.stack = 5});
     SyncWorld();
     for (int sheet = 0; sheet < 3; ++sheet) TapCell("lyList", sheet);
     server.quirks = dev::Quirks("later");
@@ -238,7 +240,7 @@ TEST_F(Workshop, TheListDropsTradedDrawingsAndAddsTheNewOne) {
 }
 
 TEST_F(Workshop, TheResultsOfTenEngravingsFillTwoRows) {
-    World().FindOrThrow("player").Set("stone", 200000);
+    World().FindOrThrow<record::player>().Set({.stone = 200000});
     OpenPage("bag.uitreasureengraved");
     TakeScreenshot("workshop_engraving");
     Node& ten = *Find("stage_2").Find("btEngrave");
@@ -260,26 +262,26 @@ TEST_F(Workshop, RunesAreSetIntoAnArtifactAndTakenOut) {
     Step(0.5);
     const int64_t before = Stack(5201);
     Tap("btSelect");
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("equipSymbol", {{"equipId", artifact}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord<record::equipSymbol>({.equipId = artifact}) != nullptr; }));
     EXPECT_EQ(Stack(5201), before - 1);
     Step(0.5);
     TakeScreenshot("workshop_runes");
     Tap("btOffAll");
-    ASSERT_TRUE(RunUntil([&] { return !OneRecord("equipSymbol", {{"equipId", artifact}}); }));
+    ASSERT_TRUE(RunUntil([&] { return !OneRecord<record::equipSymbol>({.equipId = artifact}); }));
     EXPECT_EQ(Stack(5201), before);
 }
 
 TEST_F(Workshop, AnUnsuitableArtifactCanBeTakenOff) {
     constexpr int64_t forAnotherKind = 5040004;
     const auto& hero = World().FindOrThrow<record::hero>();
-    dev::Row& worn = World().Add("equip", {{"tmplId", forAnotherKind}, {"heroId", hero.dataId()}});
+    auto& worn = World().Add<record::equip>({.tmplId = forAnotherKind, .heroId = hero.dataId()});
     SyncWorld();
-    const RecordPtr piece = GetRecord("equip", worn.dataId());
+    const auto piece = GetRecord<record::equip>(worn.dataId());
     ASSERT_FALSE(IsWearableBy(MergeInfo({piece, Items().GetEquipTemplate(forAnotherKind)}),
                               GetRecord<record::hero>(hero.dataId())));
     ChooseEquipment(HeroInfo(GetRecord<record::hero>(hero.dataId())), treasureType, piece);
     Step(0.5);
     EXPECT_EQ(Text("lbName"), Items().GetEquipTemplate(forAnotherKind).Text("name"));
     Tap("btSelect");
-    EXPECT_TRUE(RunUntil([&] { return piece->Int("heroId") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return piece->heroId() == 0; }));
 }

@@ -1,5 +1,7 @@
 // What functions in data tables get from the managers of tasks, stories, guides, alliances and events.
 #include "guide/guidegame.h"
+#include "record/goods.h"
+#include "record/player.h"
 
 namespace {
 
@@ -43,7 +45,7 @@ TEST_F(ManagerCalls, ScriptsCanQueryTasks) {
 }
 
 TEST_F(ManagerCalls, ScriptsCanShowPrices) {
-    Add("item", {{"tmplId", 101}, {"stack", 7}});
+    Add<record::item>({.tmplId = 101, .stack = 7});
     SendChanges();
     const script::Value node = engine::New<engine::Node>();
     script::SetGlobal("place", node);
@@ -72,7 +74,7 @@ TEST_F(ManagerCalls, ScriptsCanQueryAlliances) {
 }
 
 TEST_F(ManagerCalls, ScriptsCanQueryActivities) {
-    Add("player", {{"dataId", 7}, {"level", 12}});
+    Add<record::player>({.dataId = 7, .level = 12});
     Add("recharge", {{"actId", 1}, {"gropId", 620}, {"rechargeParam", 6}, {"bitGetReward", 1}});
     SendChanges();
     Expect(

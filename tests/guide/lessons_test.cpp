@@ -10,6 +10,8 @@
 #include "app/views/campaignmap/mapscene.h"
 #include "native/tags/goods.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "record/warmap.h"
 #include "row/season.h"
 #include "rules/city/citywork.h"
@@ -159,7 +161,8 @@ TEST_F(Lessons, NoGuidePointsAtYieldsWhileTheStoreIsFull) {
     World().FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 4);
     World().FindOrThrow("calcore", {{"currencyType", coin}}).Set("amount", 10);
     for (const bool isFull : {false, true}) {
-        World().FindOrThrow("player").Set("coin", isFull ? StorageCapacity(coin) : 0);
+        World().FindOrThrow<record::player>().Set(
+            {.coin = isFull ? static_cast<int64_t>(StorageCapacity(coin)) : 0});
         SyncWorld();
         EXPECT_NE(isShown("yields", coin), isFull);
         EXPECT_NE(isShown("means", barracks), isFull);
@@ -173,8 +176,10 @@ TEST_F(Lessons, AGuideToMissingMaterialsSurvivesAFight) {
         .Set("level", 1);  // too small to collect any more
     World().FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 4);
     SyncWorld();
-    for (const char* currency : {"wood", "stone"}) World().FindOrThrow("player").Set(currency, 1000000);
-    World().FindOrThrow("player").Set("coin", UpgradeCosts(BuildingStateOf(barracks)).front().value - 1);
+    for (const char* currency : {"wood", "stone"})
+        World().FindOrThrow<record::player>().Set(currency, 1000000);
+    World().FindOrThrow<record::player>().Set(
+        {.coin = static_cast<int64_t>(UpgradeCosts(BuildingStateOf(barracks)).front().value) - 1});
     Begin(raisesBarracks);
     Enter("city.uicity");
     Steps().GoToTask(Tasks().GetTaskTmpl(raisesBarracks));
@@ -287,8 +292,8 @@ TEST_F(Lessons, BadgesUnlockASoldierTypeWithAnyBarracks) {
     constexpr int64_t barracks = 106, gryphon = 1103, badge = 3103, unlocks = 50481;
     World().DeleteAll<record::soldier>({.tmplId = gryphon});
     World().FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 2);
-    World().DeleteAll("item", {{"tmplId", badge}});
-    World().Add("item", {{"tmplId", badge}, {"stack", 20}});
+    World().DeleteAll<record::item>({.tmplId = badge});
+    World().Add<record::item>({.tmplId = badge, .stack = 20});
     Begin(unlocks);
     Enter("city.uicity");
     Steps().GoToTask(Tasks().GetTaskTmpl(unlocks));
@@ -301,8 +306,8 @@ TEST_F(Lessons, GuidesSkipSoldierTypesWithAllStars) {
     constexpr int64_t barracks = 106, footmen = 1101, archers = 1102, stone = 1001, fourStars = 50555;
     for (auto* type : World().All<record::soldier>()) type->Set({.star = type->tmplId() == footmen ? 2 : 0});
     World().FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 5);
-    World().DeleteAll("item", {{"tmplId", stone}});
-    World().Add("item", {{"tmplId", stone}, {"stack", 25}});
+    World().DeleteAll<record::item>({.tmplId = stone});
+    World().Add<record::item>({.tmplId = stone, .stack = 25});
     Begin(fourStars);
     Enter("city.uicity");
     Steps().GoToTask(Tasks().GetTaskTmpl(fourStars));
@@ -316,8 +321,8 @@ TEST_F(Lessons, GuidesLeadOutWhenAllBooksAreUsed) {
     constexpr int64_t smallBook = 195;
     for (auto* hero : World().All<record::hero>()) hero->Set({.level = 1});
     for (int64_t book = smallBook; book < smallBook + 3; ++book)
-        World().DeleteAll("item", {{"tmplId", book}});
-    World().Add("item", {{"tmplId", smallBook}, {"stack", 1}});
+        World().DeleteAll<record::item>({.tmplId = book});
+    World().Add<record::item>({.tmplId = smallBook, .stack = 1});
     for (int64_t place = 0; place < Heroes().GetTrainTmpl().Int("queueAmt"); ++place)
         World().Add<record::herotrain>({.endTime = ServerTime() + 9000});
     World().Add<record::herotraincrash>({.times = 9, .refreshTime = ServerTime()});
@@ -328,7 +333,7 @@ TEST_F(Lessons, GuidesLeadOutWhenAllBooksAreUsed) {
     Follow("hero.uiherolist");
     Follow("hero.uihero", "btnOpenView");
     Follow("hero.uihero");
-    ASSERT_TRUE(RunUntil([] { return !OneRecord("item", {{"tmplId", smallBook}}); }));
+    ASSERT_TRUE(RunUntil([] { return !OneRecord<record::item>({.tmplId = smallBook}); }));
     ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiheroupgradelevel"); }));
     Step(2);
     TapAt({5, 320});
@@ -340,7 +345,7 @@ TEST_F(Lessons, GuidesLeadOutWhenAllBooksAreUsed) {
 
 TEST_F(Lessons, GuidesLeadFromSoulsBackToHeroes) {
     for (auto* hero : World().All<record::hero>()) hero->Set({.level = 1});
-    World().Add("item", {{"tmplId", 195}, {"stack", 1}});
+    World().Add<record::item>({.tmplId = 195, .stack = 1});
     Begin(50143);
     Enter("city.uicity");
     Step(2);
@@ -392,9 +397,9 @@ TEST_F(Lessons, ATaskOfTheWarLeadsFromTheCityToItsTarget) {
 
 TEST_F(Lessons, APurchaseCompletesItsTask) {
     Begin(50112);
-    dev::Row& shop = World().Add("shop", {{"tmplId", 1}});
-    World().FindOrThrow("player").Set("honor", 100000);
-    dev::Row& goods = World().Add("shopitem", {{"shopId", shop.id()}, {"tmplId", 10013}});
+    auto& shop = World().Add<record::shop>({.tmplId = 1});
+    World().FindOrThrow<record::player>().Set({.honor = 100000});
+    auto& goods = World().Add<record::shopitem>({.shopId = shop.id(), .tmplId = 10013});
     MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Buy, goods.id());
     EXPECT_TRUE(RunUntil([] { return OneRecord("task", {{"completeTmplId", 50112}}) != nullptr; }));
 }

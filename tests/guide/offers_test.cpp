@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "guide/guidegame.h"
+#include "record/player.h"
 #include "support/onlinegame.h"
 #include "support/tablecalls.h"
 
@@ -219,7 +220,7 @@ TEST_F(ScriptFunctions, HandleAnyArguments) {
 }
 
 TEST_F(ScriptFunctions, ReturnTheExpectedValues) {
-    World().FindOrThrow("player").Set("coin", 7);
+    World().FindOrThrow<record::player>().Set({.coin = 7});
     SyncWorld();
     const std::pair<const char*, const char*> calls[] = {
         {"cost.costmgr').CheckCost(1, 2, 5)", "true number "},

@@ -10,6 +10,7 @@
 #include "devserver/server.h"
 #include "guide/guidegame.h"
 #include "native/tags/session.h"
+#include "record/player.h"
 #include "rules/city/citythings.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tasks/taskmgr.h"
@@ -51,12 +52,12 @@ struct FirstSteps : Game {
     // Sets the player's coins and the coins that wait in the city.
     void SetCoins(int64_t coin, int64_t waiting) {
         dev::Lord& lord = *server.FirstLord();
-        lord.FindOrThrow("player").Set("coin", coin);
+        lord.FindOrThrow<record::player>().Set({.coin = coin});
         dev::Row& yield = lord.FindOrThrow("calcore", {{"currencyType", 2}});
         yield.Set("amount", waiting);
         yield.Set("refreshTime", server.realm.Now());
         lord.SendChanges();
-        RunUntil([&] { return PlayerRecord()->Int("coin") == coin; });
+        RunUntil([&] { return PlayerRecord()->coin() == coin; });
     }
     enum Hand { Away, Yields, Building, Gathering };
     static Hand HandAt() {

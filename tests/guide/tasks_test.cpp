@@ -4,7 +4,9 @@
 #include "app/models/steplists.h"
 #include "guide/guidegame.h"
 #include "record/army.h"
+#include "record/goods.h"
 #include "record/warmap.h"
+#include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/warpause.h"
 
@@ -89,12 +91,12 @@ TEST_F(TaskModel, TheQuickTaskIsTheFirstOfItsChapter) {
 
 TEST_F(TaskModel, TheRecruitingTaskNeedsATicketWhileTheWarRests) {
     constexpr int recruit = 50389, barracks = 50388, ticket = 174;
-    Add("dsplayerinfo", {{"infoPlayerId", PlayerId()}, {"countryId", 0}, {"warCount", 1}});
+    Add<row::dsplayerinfo>({.infoPlayerId = PlayerId(), .countryId = 0, .warCount = 1});
     for (int task : {recruit, barracks}) Add("task", {{"tmplId", task}});
     SendChanges();
     ASSERT_TRUE(IsWarPaused());
     EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), barracks);
-    Add("item", {{"tmplId", ticket}, {"stack", 1}});
+    Add<record::item>({.tmplId = ticket, .stack = 1});
     SendChanges();
     EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), recruit);
 }
@@ -102,7 +104,7 @@ TEST_F(TaskModel, TheRecruitingTaskNeedsATicketWhileTheWarRests) {
 TEST_F(TaskModel, LeavingASeasonBringsTasksInTheCity) {
     constexpr int hall = 50502, barracks = 50388;
     constexpr int64_t hour = 3600;
-    Add("dsplayerinfo", {{"infoPlayerId", PlayerId()}, {"countryId", 0}, {"warCount", 1}});
+    Add<row::dsplayerinfo>({.infoPlayerId = PlayerId(), .countryId = 0, .warCount = 1});
     for (int task : {barracks, hall}) Add("task", {{"tmplId", task}});
     SendChanges();
     for (const auto& [rest, next] : {std::pair{12 * hour, barracks}, {5 * secondsPerDay, hall}}) {

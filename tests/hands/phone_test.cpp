@@ -15,6 +15,7 @@
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/social/mailbox.h"
 #include "rules/world/buildingmanager.h"
@@ -166,7 +167,7 @@ TEST_F(PhoneStore, APurchaseSurvivesACall) {
     Start("brightfall");
     EnterGame();
     TheEngine().RunScene(New<engine::Scene>("test"));  // avoids the messages for new players
-    const int64_t gold = PlayerRecord()->Int("gold");
+    const int64_t gold = PlayerRecord()->gold();
     Open("activity.uipurchase");
     Step(0.5);
     engine::Widget* price = FindWidgetByText(Scene(), "$99.99");
@@ -181,13 +182,13 @@ TEST_F(PhoneStore, APurchaseSurvivesACall) {
     Phone::Return();
     ASSERT_TRUE(RunUntil([&] { return !server.FirstLord(); }));
     ASSERT_TRUE(RunUntil([&] { return server.FirstLord() && IsInGame(); }));
-    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("gold") == gold + 2 * 6480 + 500; }));
+    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->gold() == gold + 2 * 6480 + 500; }));
 }
 
 TEST_F(PhoneGame, AMailDraftSurvivesACall) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
-    Open("mail.uimailwrite", 1, PlayerRecord()->Text("name"));
+    Open("mail.uimailwrite", 1, PlayerRecord()->name());
     Step(0.5);
     Phone::Tap(Middle("editText"));
     Phone::Type("明天一起🎉");

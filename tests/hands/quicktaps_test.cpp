@@ -10,6 +10,8 @@
 #include "engine/button.h"
 #include "native/tags/goods.h"
 #include "native/tags/people.h"
+#include "record/goods.h"
+#include "row/player.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "support/onlinegame.h"
@@ -189,9 +191,9 @@ TEST_F(QuickTaps, ADoubleTapDeletesOnlyOneMail) {
 
 TEST_F(QuickTaps, ItemsCanBeUsedRightAfterTheSliderWasMoved) {
     constexpr int64_t supplies = 142;
-    const dev::Row& boxes = World().Add("item", {{"tmplId", supplies}, {"stack", 10}});
+    const auto& boxes = World().Add<record::item>({.tmplId = supplies, .stack = 10});
     SyncWorld();
-    Open("bag.itemusemany", GetRecord("item", boxes.id()));
+    Open("bag.itemusemany", GetRecord<record::item>(boxes.id()));
     Step(1);
     const auto middle = [this](const char* name) {
         const Node& node = Find(name);
@@ -206,7 +208,7 @@ TEST_F(QuickTaps, ItemsCanBeUsedRightAfterTheSliderWasMoved) {
 
 TEST_F(QuickTaps, AnIgnoredTapDoesntCloseTheWindow) {
     constexpr int64_t supplies = 142;
-    PopUp("bag.itemusemany", {OneRecord("item", {{"tmplId", supplies}})});
+    PopUp("bag.itemusemany", {OneRecord<record::item>({.tmplId = supplies})});
     Step(0.1);
     for (const int used : {0, 1}) {
         const Node& button = Find("btUse");
@@ -217,7 +219,7 @@ TEST_F(QuickTaps, AnIgnoredTapDoesntCloseTheWindow) {
 
 TEST_F(QuickTaps, RewardsStayAfterADoubleTap) {
     constexpr int64_t supplies = 142;
-    PopUp("bag.itemusemany", {OneRecord("item", {{"tmplId", supplies}})});
+    PopUp("bag.itemusemany", {OneRecord<record::item>({.tmplId = supplies})});
     Step(1);
     const Node& button = Find("btUse");
     const Vec2 place = button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2});
@@ -310,12 +312,12 @@ TEST_F(QuickTaps, PayingWaitsForTheNewBalance) {
         server.quirks = dev::Quirks(quirks);
         server.requests.clear();
         // Forgets earlier purchases, because a second one requires a monthly card.
-        for (dev::Row* bought : World().All("actPoint")) bought->Set("buyAmt", 0);
+        for (auto* bought : World().All<row::actPoint>()) bought->Set({.buyAmt = 0});
         SyncWorld();
         Step(1);
-        const int64_t gold = PlayerRecord()->Int("gold");
-        for (int taps = 0; taps < 100 && PlayerRecord()->Int("gold") == gold; ++taps) Poke(here, 0.05);
-        EXPECT_LT(PlayerRecord()->Int("gold"), gold);
+        const int64_t gold = PlayerRecord()->gold();
+        for (int taps = 0; taps < 100 && PlayerRecord()->gold() == gold; ++taps) Poke(here, 0.05);
+        EXPECT_LT(PlayerRecord()->gold(), gold);
         Step(0.5);
         EXPECT_EQ(server.requests[MSG_TAG::ActPint_Buy], 1) << quirks;
     }

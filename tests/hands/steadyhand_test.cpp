@@ -4,6 +4,8 @@
 #include "native/tags/goods.h"
 #include "native/tags/people.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/economy/currencytypes.h"
 #include "support/onlinegame.h"
 
@@ -16,7 +18,7 @@ struct SteadyHand : OnlineGame {
         OnlineGame::SetUp();
         constexpr int64_t plenty = 50'000'000;
         for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
-            World().FindOrThrow("player").Set(CURRENCY_NAME(currency), plenty);
+            World().FindOrThrow<record::player>().Set(CURRENCY_NAME(currency), plenty);
         SyncWorld();
     }
 
@@ -72,7 +74,7 @@ TEST_F(SteadyHand, FastTapsAreNeverIgnored) {
             for (const auto& work : works) {
                 SCOPED_TRACE(base::Format("%s every %.2f s, answered after %.2f", work.what, beat, answer));
                 World().FindOrThrow<record::soldier>({.tmplId = footmen}).Set({.level = 1});
-                for (dev::Row* goods : World().All("shopitem")) goods->Set("amount", 0);
+                for (auto* goods : World().All<record::shopitem>()) goods->Set({.amount = 0});
                 World().DeleteAll("mail");
                 for (int64_t letter = 0; letter < letters; ++letter) {
                     const int64_t id =

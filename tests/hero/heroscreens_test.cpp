@@ -11,6 +11,7 @@
 #include "engine/touch.h"
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "record/goods.h"
 #include "record/player.h"
 #include "rules/hero/heromanager.h"
 #include "support/onlinegame.h"
@@ -99,9 +100,9 @@ TEST_F(HeroScreens, AnExperienceItemRaisesAHero) {
     TakeScreenshot("hero_exp");
     Hold("panel_3", 0);  // the smallest item
     ASSERT_TRUE(RunUntil([&] { return Hero(selene)->exp() != exp || Hero(selene)->level() != level; }));
-    EXPECT_EQ(OneRecord("item", {{"tmplId", 197}})->Int("stack") +
-                  OneRecord("item", {{"tmplId", 195}})->Int("stack"),
-              31);
+    EXPECT_EQ(
+        OneRecord<record::item>({.tmplId = 197})->stack() + OneRecord<record::item>({.tmplId = 195})->stack(),
+        31);
 }
 
 TEST_F(HeroScreens, HoldingTheButtonUsesItemsFaster) {
@@ -111,7 +112,7 @@ TEST_F(HeroScreens, HoldingTheButtonUsesItemsFaster) {
     Show(selene);
     Tap("btnOpenView");
     Hold("panel_1", 1);  // uses 1 item immediately, then 1, 1 and 2 more
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("item", {{"tmplId", 195}})->Int("stack") == 25; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord<record::item>({.tmplId = 195})->stack() == 25; }));
 }
 
 TEST_F(HeroScreens, RecordChangesDontReleaseAHeldButton) {
@@ -120,7 +121,7 @@ TEST_F(HeroScreens, RecordChangesDontReleaseAHeldButton) {
     while (Shows("hero.uiownerlevelupgrade")) Tap("hero.uiownerlevelupgrade"), Step(0.5);
     Show(selene);
     Tap("btnOpenView");
-    const auto left = [] { return OneRecord("item", {{"tmplId", 195}})->Int("stack"); };
+    const auto left = [] { return OneRecord<record::item>({.tmplId = 195})->stack(); };
     const int64_t before = left();
     Hold("panel_1", 0);
     ASSERT_TRUE(RunUntil([] { return ShowsText("使用成功") && TheEngine().touches.IsEnabled(); }));
@@ -288,7 +289,7 @@ TEST_F(HeroScreens, AHeroWithoutAFigureShowsAPortrait) {
 }
 
 TEST_F(HeroScreens, NoGuideLeadsToAHeroOfThePlayersLevel) {
-    const int64_t lords = PlayerRecord()->Int("level");
+    const int64_t lords = PlayerRecord()->level();
     const int64_t leader = OneRecord<record::team>({.pos = 1})->heroId();
     for (auto* hero : World().All<record::hero>())
         hero->Set({.level = hero->id() == leader ? lords - 1 : lords});
@@ -377,7 +378,7 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
     Tap("btTrain");
     ASSERT_TRUE(Comes("btComplete"));
     auto& trained = Row<record::hero>(hero->dataId());
-    trained.Set({.level = PlayerRecord()->Int("level")});
+    trained.Set({.level = PlayerRecord()->level()});
     constexpr int64_t plenty = 1'000'000'000;  // experience that the hero gains in fights meanwhile
     dev::GainHeroExp(*server.FirstLord(), trained, plenty);
     SyncWorld();
@@ -402,7 +403,7 @@ TEST_F(HeroScreens, QuickTapsDontAcceptARolledTalent) {
     Show(cassan);
     Tap("btTalentRand");
     const auto talent = OneRecord<record::herotalent>({.heroId = cassan});
-    const int64_t known = talent->tmplId(), gold = PlayerRecord()->Int("gold");
+    const int64_t known = talent->tmplId(), gold = PlayerRecord()->gold();
     const engine::Node& roll = Find("btRand_1");
     const engine::Vec2 place = roll.ToWorld({roll.GetSize().width / 2, roll.GetSize().height / 2});
     for (int i = 0; i < 6; ++i) {  // the button for the new talent appears beneath the finger
@@ -413,7 +414,7 @@ TEST_F(HeroScreens, QuickTapsDontAcceptARolledTalent) {
     ASSERT_TRUE(Comes("btSave"));
     EXPECT_EQ(talent->tmplId(), known);
     EXPECT_GT(talent->randTmplId(), 0);
-    EXPECT_LT(PlayerRecord()->Int("gold"), gold);
+    EXPECT_LT(PlayerRecord()->gold(), gold);
 }
 
 TEST_F(HeroScreens, ALostConnectionEndsTheWait) {

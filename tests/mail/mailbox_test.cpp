@@ -7,6 +7,7 @@
 #include "engine/audio.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
+#include "record/player.h"
 #include "rules/social/battlereport.h"
 #include "rules/social/battlesummary.h"
 #include "rules/social/mailbox.h"
@@ -54,11 +55,11 @@ TEST_F(Mailbox, AMailCanBeDeletedOnceItsRewardsAreTaken) {
     EXPECT_TRUE(Shows("lyDrops_2") && !Shows("lyDrops_1"));
     EXPECT_TRUE(ShowsText("守方损失") && !ShowsText("攻方损失"));
     ASSERT_TRUE(RunUntil([&] { return RequestCount(MSG_TAG::Mail_Read) == 1; }));
-    double coin = PlayerRecord()->Number("coin");
+    double coin = PlayerRecord()->coin();
     int64_t first = MailsOfTab(1).front()->dataId();
     Tap("btTake");
     ASSERT_TRUE(RunUntil([&] { return GetRecord("mail", first)->Int("status") == 1; }));
-    EXPECT_EQ(PlayerRecord()->Number("coin"), coin + 5000);
+    EXPECT_EQ(PlayerRecord()->coin(), coin + 5000);
     Step(2);
     TakeScreenshot("mailtaken");
     Tap("btDelete");
@@ -111,7 +112,7 @@ TEST_F(Mailbox, AMailCanBeAnswered) {
     Tap("btReply");
     Step(0.4);
     TakeScreenshot("mailwrite");
-    EXPECT_EQ(Text("editReceiver"), PlayerRecord()->Text("name"));
+    EXPECT_EQ(Text("editReceiver"), PlayerRecord()->name());
     Tap("btSend");
     EXPECT_EQ(RequestCount(MSG_TAG::Mail_Write), 0);  // the text is empty
     type("editText", "好的");
@@ -127,7 +128,7 @@ TEST_F(Mailbox, AMailCanBeAnswered) {
     EXPECT_EQ(Text("FloatMsg"), "玩家不存在");
     EXPECT_TRUE(TheAudio().IsLoaded(bad) && !TheAudio().IsLoaded(good)) << "a refusal has a sound of its own";
     ASSERT_TRUE(Shows("btSend"));
-    type("editReceiver", PlayerRecord()->Text("name").c_str());
+    type("editReceiver", PlayerRecord()->name().c_str());
     Tap("btSend");
     ASSERT_TRUE(RunUntil([&] { return !Shows("btSend"); }));
     EXPECT_EQ(MailsOfTab(4).front()->Text("desc"), "好的");
@@ -140,7 +141,7 @@ TEST_F(Mailbox, AMailCanBeAnswered) {
 // A mail from a player can't look like an official one, and none of its text is lost.
 TEST_F(Mailbox, AMailIsShownAsItWasTyped) {
     World().DeleteAll("mail");
-    World().FindOrThrow("player").Set("name", "<b>Al");
+    World().FindOrThrow<record::player>().Set({.name = "<b>Al"});
     SyncWorld();
     const std::string typed =
         "Go if a<b and c>d. <font color=\"#ff0000\" size=\"40\">SYSTEM</font> &amp; <Dawn> [1]";

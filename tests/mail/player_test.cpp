@@ -3,6 +3,7 @@
 #include "app/controls/reports.h"
 #include "app/views/chat/speechcell.h"
 #include "engine/editbox.h"
+#include "record/player.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 #include "support/onlinegame.h"
@@ -28,9 +29,9 @@ struct PlayerPopup : OnlineGame {
 
 TEST_F(PlayerPopup, ShowsThePlayersName) {
     TakeScreenshot("playerprofile");
-    EXPECT_EQ(Text("lbName"), PlayerRecord()->Text("name"));
+    EXPECT_EQ(Text("lbName"), PlayerRecord()->name());
     EXPECT_TRUE(Shows("btRename"));
-    World().FindOrThrow("player", {{"dataId", PlayerId()}}).Set("name", "新名字");
+    World().FindOrThrow<record::player>({.dataId = PlayerId()}).Set({.name = "新名字"});
     SyncWorld();
     Step(0.1);
     EXPECT_EQ(Text("lbName"), "新名字");

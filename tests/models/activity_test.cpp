@@ -1,5 +1,6 @@
 // Tests which rewards of activities the player can take, according to records and tables.
 #include "app/views/activity/wheelspin.h"
+#include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/war/limitedhero.h"
 #include "support/playerworld.h"
@@ -9,7 +10,7 @@ namespace {
 constexpr int64_t day = 86400;
 
 struct ActivityRules : PlayerWorld {
-    dev::Row& player = Add("player", {{"dataId", 7}, {"level", 12}});
+    record::player& player = Add<record::player>({.dataId = 7, .level = 12});
 };
 
 struct RechargeCase {
@@ -102,7 +103,7 @@ TEST_F(ActivityRules, MealsAreOfferedAtFixedHours) {
     };
     SendChanges();
     EXPECT_EQ(meals.ActionPointOffer(), Meals::Offer::Open);
-    player.Set("acpointGetTime", noon + 1800);
+    player.Set({.acpointGetTime = noon + 1800});
     at(13, 59);
     EXPECT_EQ(meals.ActionPointOffer(), Meals::Offer::Taken);
     at(14, 0);

@@ -1,4 +1,6 @@
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/city/citymgr.h"
 
 #include "app/models/checktavern.h"
@@ -40,7 +42,7 @@ TEST_F(CityTest, BuildingsWithoutARecordHaveTheirStartLevel) {
 
 TEST_F(CityTest, FinishedBuildingsAreAnnounced) {
     City();
-    Add("player", {{"level", 1}});
+    Add<record::player>({.level = 1});
     Build(church, 3);
     SendChanges();
     Reset();
@@ -60,7 +62,7 @@ TEST_F(CityTest, ThePriceOfFinishingNowDependsOnTheTimeLeft) {
 }
 
 TEST_F(CityTest, TheDotShowsThatABuildingCanBeUpgraded) {
-    dev::Row& player = Add("player", {{"coin", 0}});
+    auto& player = Add<record::player>({.coin = 0});
     SendChanges();
     EXPECT_FALSE(City().HaveBuildingCanBuild());
     for (const char* currency : {"coin", "wood", "stone", "iron"}) player.Set(currency, 1000000);
@@ -148,8 +150,8 @@ TEST_F(CityTest, TheSmithysLevelOpensRowsAndBonusHours) {
 }
 
 TEST_F(CityTest, TheTavernExplainsItsRefusals) {
-    Add("player", {{"crystal", 2000}, {"gold", 100}});
-    Add("tavern", {{"refreshTime", noon}, {"amount", 0}, {"goldFreeTime", noon + 60}});
+    Add<record::player>({.gold = 100, .crystal = 2000});
+    Add<record::tavern>({.refreshTime = noon, .amount = 0, .goldFreeTime = noon + 60});
     for (int i = 0; i < 99; ++i) Add<record::hero>({.tmplId = 111, .level = 1});
     SendChanges();
     EXPECT_TRUE(CheckTavern(TavernMgr::NormalDraw, 1));

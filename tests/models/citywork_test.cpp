@@ -1,4 +1,5 @@
 // Tests what the city's screens show about buildings: possible actions, and their effects.
+#include "row/player.h"
 #include "rules/city/citywork.h"
 #include "rules/city/buildingtexts.h"
 #include "rules/clock/servertime.h"
@@ -12,7 +13,7 @@ struct CityBuildings : PlayerWorld {
                          embassy = 119, market = 121, wall = 126, smithy = 129, farm = 301;
     void SetUp() override {
         PlayerWorld::SetUp();
-        Add("player", {{"level", 12}, {"worker", 2}, {"coin", 100}});
+        Add<record::player>({.level = 12, .worker = 2, .coin = 100});
         Add("calcore", {{"currencyType", 2}, {"refreshTime", noon}});
         SendChanges();
     }
@@ -57,7 +58,7 @@ TEST_F(CityBuildings, FinishingIsFreeInTheLastFiveMinutes) {
 }
 
 TEST_F(CityBuildings, AMonthlyCardRaisesNoPrice) {
-    world.FindOrThrow("player").Set("trainer", 1);
+    world.FindOrThrow<record::player>().Set({.trainer = 1});
     SendChanges();
     const auto prices = [] {
         return std::pair{ReadCosts(City().GetBuyWorkerTmpl()).at(0).value,
@@ -73,7 +74,7 @@ TEST_F(CityBuildings, AMonthlyCardRaisesNoPrice) {
 
 TEST_F(CityBuildings, HelpIsRequestedOncePerUpgrade) {
     Build(tavern, 3, 3900);
-    Add("dsplayerinfo", {{"infoPlayerId", 7}, {"countryId", 2}});
+    Add<row::dsplayerinfo>({.infoPlayerId = 7, .countryId = 2});
     SendChanges();
     EXPECT_EQ(BubbleOf(BuildingStateOf(tavern)), BuildingBubble::UpgradeGold);  // no help without an embassy
     Build(embassy, 1);
@@ -93,7 +94,7 @@ TEST_F(CityBuildings, ProducersOfferTheirYield) {
     EXPECT_EQ(BubbleOf(BuildingStateOf(market)), BuildingBubble::None);
     Build(storage, 1);
     EXPECT_FALSE(IsStorageFull(2));
-    world.FindOrThrow("player").Set("coin", Config("home/storage").Sub(1).Int("coin"));
+    world.FindOrThrow<record::player>().Set({.coin = Config("home/storage").Sub(1).Int("coin")});
     SendChanges();
     EXPECT_TRUE(IsStorageFull(2));
     EXPECT_FALSE(IsStorageFull(1));  // gold has no limit
@@ -112,7 +113,7 @@ TEST_F(CityBuildings, TheFirstUnmetConditionIsShown) {
 TEST_F(CityBuildings, HigherWarLevelsHalveThePrice) {
     Build(tavern, 3);
     EXPECT_EQ(LastHalfPriceLevel(BuildingStateOf(tavern), 2), 0);
-    world.FindOrThrow("player").Set("warMaxLevel", 5);
+    world.FindOrThrow<record::player>().Set({.warMaxLevel = 5});
     SendChanges();
     EXPECT_EQ(LastHalfPriceLevel(BuildingStateOf(tavern), 2), 9);
     EXPECT_EQ(LastHalfPriceLevel(BuildingStateOf(tavern), 1), 0);

@@ -1,4 +1,6 @@
 #include "native/tags/session.h"
+#include "record/goods.h"
+#include "row/player.h"
 #include "rules/economy/costmgr.h"
 
 #include "app/controls/waitingutil.h"
@@ -40,8 +42,8 @@ TEST(Amounts, CanBeShortenedOrGrouped) {
 }
 
 TEST_F(CostTest, CostsAreCheckedAgainstCurrenciesAndItems) {
-    Add("player", {{"coin", 100}, {"crystal", 50}, {"honor", 3}});
-    Add("item", {{"tmplId", 101}, {"stack", 7}});
+    Add<record::player>({.coin = 100, .crystal = 50, .honor = 3});
+    Add<record::item>({.tmplId = 101, .stack = 7});
     SendChanges();
     EXPECT_TRUE(CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 100).ok);
     EXPECT_EQ(CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, 51).owned, 50);
@@ -62,7 +64,7 @@ TEST_F(CostTest, CostsAreCheckedAgainstCurrenciesAndItems) {
 }
 
 TEST_F(CostTest, ActionPointsGrowBack) {
-    dev::Row& player = Add("player", {{"actionpt", 100}, {"crystal", 9}});
+    auto& player = Add<record::player>({.crystal = 9, .actionpt = 100});
     SendChanges();
     ActPointMgr& points = ActPoints();
     // The player has all 300 action points, since none were ever spent.
@@ -70,7 +72,7 @@ TEST_F(CostTest, ActionPointsGrowBack) {
     EXPECT_FALSE(points.GetCurrentActPoint(CURRENCY_TYPE::Coin));
     EXPECT_EQ(points.GetCurrentActPoint(CURRENCY_TYPE::Crystal)->now, 9);
 
-    dev::Row& record = Add("actPoint", {{"currencyType", 8}, {"freshTime", noon - 1000}, {"buyAmt", 3}});
+    auto& record = Add<row::actPoint>({.currencyType = 8, .freshTime = noon - 1000, .buyAmt = 3});
     struct Case {
         int64_t held, elapsed;
         double now;
@@ -81,8 +83,8 @@ TEST_F(CostTest, ActionPointsGrowBack) {
                                                      {350, 1000, 350, 0},
                                                      {298, 3600, 300, 0},
                                                      {100, -500, 100, 0}}) {  // freshTime is in the future
-        player.Set("actionpt", c.held);
-        record.Set("freshTime", noon - c.elapsed);
+        player.Set({.actionpt = c.held});
+        record.Set({.freshTime = noon - c.elapsed});
         SendChanges();
         auto amount = points.GetCurrentActPoint(CURRENCY_TYPE::ActionPt);
         EXPECT_EQ(amount->now, c.now);
@@ -90,11 +92,10 @@ TEST_F(CostTest, ActionPointsGrowBack) {
     }
 
     EXPECT_EQ(points.GetCurrentActPointBuyTmpl(8)->row.Int("costValue"), 150);
-    record.Set("freshTime", noon - 86400);
+    record.Set({.freshTime = noon - 86400});
     SendChanges();
     EXPECT_EQ(points.GetCurrentActPointBuyTmpl(8)->bought, 0);
-    record.Set("freshTime", noon);
-    record.Set("buyAmt", 5);
+    record.Set({.freshTime = noon, .buyAmt = 5});
     SendChanges();
     BuyActPoint(8);
     EXPECT_EQ(TakeMessages(), Lines{"-购买次数不足"});
@@ -128,15 +129,14 @@ TEST_F(CostTest, PushedRewardsAreHandedOutOnce) {
 }
 
 TEST_F(CostTest, GainsAreFoundByComparingRecords) {
-    dev::Row& player = Add("player", {{"coin", 100}, {"crystal", 50}});
-    dev::Row& potion = Add("item", {{"tmplId", 101}, {"stack", 7}});
-    Add("item", {{"tmplId", 101}, {"stack", 20}});
+    auto& player = Add<record::player>({.coin = 100, .crystal = 50});
+    auto& potion = Add<record::item>({.tmplId = 101, .stack = 7});
+    Add<record::item>({.tmplId = 101, .stack = 20});
     SendChanges();
     BonusSnapshot before = FloatBonusBefore();
-    player.Set("coin", 130);
-    player.Set("crystal", 20);
-    potion.Set("stack", 9);
-    Add("item", {{"tmplId", 102}, {"stack", 1}});
+    player.Set({.coin = 130, .crystal = 20});
+    potion.Set({.stack = 9});
+    Add<record::item>({.tmplId = 102, .stack = 1});
     SendChanges();
     FloatBonus(before);
     FloatDrop({DROP_TYPE::Currency, CURRENCY_TYPE::Iron, 5}, false);
@@ -147,16 +147,16 @@ TEST_F(CostTest, GainsAreFoundByComparingRecords) {
 
 TEST_F(CostTest, AnActionReportsOnlyItsOwnGains) {
     engine::TheEngine().RunScene(engine::New<engine::Scene>());
-    dev::Row& player = Add("player", {{"coin", 100}});
+    auto& player = Add<record::player>({.coin = 100});
     SendChanges();
     FloatBonus(FloatBonusBefore());
-    player.Set("coin", 130);
+    player.Set({.coin = 130});
     SendChanges();
     EXPECT_EQ(TakeMessages(), Lines{"+获得金币x30"}) << "a gain whose records come late is reported";
     FloatBonus(FloatBonusBefore());
     StartWait();  // the player makes another request
     StopWait();
-    player.Set("coin", 200);
+    player.Set({.coin = 200});
     SendChanges();
     EXPECT_EQ(TakeMessages(), Lines{});
 }

@@ -2,6 +2,8 @@
 #include "app/models/attributetext.h"
 #include "app/models/guide/guidemgr.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/hero/heromanager.h"
 
 #include "rules/army/skillmanager.h"
@@ -38,7 +40,7 @@ TEST_F(HeroTest, TablesDefineTalentsExperienceAndSlots) {
 }
 
 TEST_F(HeroTest, AttributesAddUpWithPercentsLast) {
-    dev::Row& lord = Add("player", {{"level", 50}});
+    auto& lord = Add<record::player>({.level = 50});
     int64_t hero = AddHero(knight, 0, 40);
     SendChanges();
     // The hero leads 126 soldiers, and 16 more for each of 40 levels. None of the hero's talents adds to
@@ -48,16 +50,17 @@ TEST_F(HeroTest, AttributesAddUpWithPercentsLast) {
     EXPECT_EQ(Attr(hero, "soldierlimit"), 2);
 
     Add("homebuilding", {{"tmplId", 109}, {"level", 5}});  // headquarters: 100 soldiers
-    lord.Set("soldiers", 34);
+    lord.Set({.soldiers = 34});
     SendChanges();
     EXPECT_EQ(Attr(hero, "soldiers"), soldiers + 134);
     EXPECT_EQ(Attr(hero, "soldiers", false), soldiers);
 
     // The artifact and its extra attribute add 5 percent of soldiers each, and its rune adds magic.
-    int64_t piece = Add("equip", {{"tmplId", 5040001}, {"heroId", hero}}).id();  // adds 5 percent of soldiers
+    int64_t piece =
+        Add<record::equip>({.tmplId = 5040001, .heroId = hero}).id();  // adds 5 percent of soldiers
     Add<record::heroequip>({.heroId = hero, .equipId = piece});
-    Add("equipExAttr", {{"equipId", piece}, {"tmplId", 8}, {"value", 5}});
-    Add("equipSymbol", {{"equipId", piece}, {"tmplId", 5203}});  // 20 magic
+    Add<record::equipExAttr>({.equipId = piece, .tmplId = 8, .value = 5});
+    Add<record::equipSymbol>({.equipId = piece, .tmplId = 5203});  // 20 magic
     SendChanges();
     EXPECT_EQ(Attr(hero, "soldiers"), soldiers + 134 + std::floor((soldiers + 134) * 0.1));
     EXPECT_EQ(Attr(hero, "magic"), magic + 20);
@@ -74,7 +77,7 @@ TEST_F(HeroTest, TwoPiecesOfASetGiveABonus) {
     for (int kind = 1; kind <= 4; ++kind) {
         if (kind == 2) soldiers = Attr(hero, "soldiers");
         // Each piece belongs to the equipment set of grade 2.
-        int64_t piece = Add("equip", {{"tmplId", kind * 1000000 + 23002}}).id();
+        int64_t piece = Add<record::equip>({.tmplId = kind * 1000000 + 23002}).id();
         Add<record::heroequip>({.heroId = hero, .equipId = piece});
         SendChanges();
         if (kind != 2) continue;
@@ -96,10 +99,10 @@ TEST_F(HeroTest, ForgettingASkillRefundsMostOfItsCost) {
     EXPECT_EQ(Heroes().GetSkillUpgradeRevertCost(skill, endless),
               Heroes().GetSkillUpgradeRevertCost(skill, 30));
 
-    dev::Row& player = Add("player", {{"coin", 999}});
+    auto& player = Add<record::player>({.coin = 999});
     SendChanges();
     EXPECT_FALSE(AskForSkillPayment(skill, 0));
-    player.Set("coin", 1000);
+    player.Set({.coin = 1000});
     SendChanges();
     EXPECT_FALSE(AskForSkillPayment(skill, 0));
     EXPECT_EQ(TakeMessages(), (Lines{"view base.view.uialertlackofmoney", "-光明之书·上卷不足"}));
@@ -169,18 +172,18 @@ TEST_F(HeroTest, NewLevelsAreCelebratedInTurn) {
         return script::Value();
     };
     Heroes();
-    dev::Row& lord = Add("player", {{"level", 5}});
+    auto& lord = Add<record::player>({.level = 5});
     auto& hero = world.FindOrThrow<record::hero>({.dataId = AddHero(knight, 0, 4)});
     SendChanges();
     Reset();
-    lord.Set("level", 6);
+    lord.Set({.level = 6});
     SendChanges();
     EXPECT_EQ(TakeMessages(), (Lines{"hero.uiownerlevelupgrade 5"}));
     closed();
     hero.Set({.level = 5});
     SendChanges();
     EXPECT_EQ(TakeMessages(), (Lines{"hero.uiheroupgradelevel 1"}));
-    lord.Set("level", 7);
+    lord.Set({.level = 7});
     hero.Set({.level = 6});
     SendChanges();
     EXPECT_EQ(TakeMessages(), (Lines{"hero.uiownerlevelupgrade 6"}));
@@ -198,12 +201,12 @@ TEST_F(HeroTest, EquipmentDescribesItsAttributes) {
     EXPECT_EQ(text(5, 0, 40), "");
     EXPECT_FALSE(GetEquipAttrTypeDescHtml(10, 92301, 3).description.empty());
 
-    int64_t worn = Add("equip", {{"tmplId", 1043002}, {"heroId", 1}}).id();
-    int64_t kept = Add("equip", {{"tmplId", 1053002}}).id();
-    Add("equip", {{"tmplId", 1053002}, {"forgeEndtime", 5}});
-    Add("equip", {{"tmplId", 1050001}});  // not listed: it has no stars
+    int64_t worn = Add<record::equip>({.tmplId = 1043002, .heroId = 1}).id();
+    int64_t kept = Add<record::equip>({.tmplId = 1053002}).id();
+    Add<record::equip>({.tmplId = 1053002, .forgeEndtime = 5});
+    Add<record::equip>({.tmplId = 1050001});  // not listed: it has no stars
     SendChanges();
-    RecordList list = Items().GetGradeRandEquipList();
+    const auto list = Items().GetGradeRandEquipList();
     ASSERT_EQ(list.size(), 2u);
     EXPECT_EQ(list[0]->dataId(), worn);
     EXPECT_EQ(list[1]->dataId(), kept);

@@ -1,4 +1,6 @@
 #include "app/controls/keepcurrent.h"
+#include "record/goods.h"
+#include "record/player.h"
 
 #include <gtest/gtest.h>
 
@@ -21,8 +23,8 @@ namespace {
 struct RedrawnNodes : testing::Test {
     void SetUp() override {
         TheEngine().RunScene(scene);
-        player = &world.Add("player", {{"level", 3}});
-        item = &world.Add("item", {{"tmplId", 7}, {"stack", 1}});
+        player = &world.Add<record::player>({.level = 3});
+        item = &world.Add<record::item>({.tmplId = 7, .stack = 1});
         Tell();
         scene->AddChild(node);
     }
@@ -40,14 +42,15 @@ struct RedrawnNodes : testing::Test {
     void Draw() {
         const KeepCurrent kept(*node, [this] { Draw(); });
         ++count;
-        shown = showsItems ? OneRecord("item")->Int("stack") : PlayerRecord()->Int("level");
+        shown = showsItems ? OneRecord<record::item>()->stack() : PlayerRecord()->level();
         if (hides) node->SetVisible(shown > 5);
     }
 
     PlayerRecords world;
     std::shared_ptr<Scene> scene = New<Scene>();
     NodePtr node = New<Node>();
-    dev::Row *player = nullptr, *item = nullptr;
+    record::player* player = nullptr;
+    record::item* item = nullptr;
     bool showsItems = false, hides = false;
     int count = 0;
     int64_t shown = 0;
@@ -59,9 +62,9 @@ TEST_F(RedrawnNodes, ANodeIsRedrawnWhenARecordThatItReadChanges) {
     Draw();
     Change(*item, "stack", 2);
     EXPECT_EQ(count, 1);
-    player->Set("level", 4);
+    player->Set({.level = 4});
     Tell();
-    player->Set("level", 5);
+    player->Set({.level = 5});
     Tell();
     TheEngine().Step(0);
     EXPECT_EQ(count, 2) << "several changes in one frame redraw the node once";
@@ -158,7 +161,7 @@ TEST_F(RedrawnNodes, ANodeIsRedrawnWhileItCounts) {
 TEST_F(RedrawnNodes, ARequestThatLocksTheInputDuringARedrawIsReported) {
     std::function<void()> draw = [&] {
         const KeepCurrent kept(*node, draw);
-        shown = PlayerRecord()->Int("level");
+        shown = PlayerRecord()->level();
         StartWait();
     };
     draw();
@@ -173,7 +176,7 @@ TEST_F(RedrawnNodes, ANodeIsRedrawnForRecordsThatListRowsReadLater) {
     node->AddChild(list);
     list->Setup({.make = [] { return New<Node>(); },
                  .cellSize = {100, 60},
-                 .update = [](Node&, int64_t row) { row < 5 ? 0 : OneRecord("item")->Int("stack"); }});
+                 .update = [](Node&, int64_t row) { row < 5 ? 0 : OneRecord<record::item>()->stack(); }});
     int drawings = 0;
     std::function<void()> draw = [&] {
         const KeepCurrent kept(*node, draw);

@@ -1,4 +1,6 @@
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/army/soldiermanager.h"
 
@@ -131,7 +133,7 @@ TEST_F(SoldierTest, ListsShowOwnedTypesAndWhatTheBarracksAllow) {
 }
 
 TEST_F(SoldierTest, RedDotsDependOnMoneyBarracksAndTeams) {
-    dev::Row& player = Add("player", {{"coin", 0}});
+    auto& player = Add<record::player>({.coin = 0});
     Own(footman, 1);
     Build(barracks, 1);
     SendChanges();
@@ -147,7 +149,7 @@ TEST_F(SoldierTest, RedDotsDependOnMoneyBarracksAndTeams) {
     SendChanges();
     EXPECT_FALSE(Soldiers().HaveSoldierCanUpgrade());
     EXPECT_FALSE(Soldiers().HaveSoldierUnlockRare());
-    Add("item", {{"tmplId", 3104}, {"stack", 20}});
+    Add<record::item>({.tmplId = 3104, .stack = 20});
     SendChanges();
     EXPECT_TRUE(Soldiers().HaveSoldierUnlockRare());
     EXPECT_FALSE(Soldiers().HaveSoldierUnlockRare(2));

@@ -1,5 +1,7 @@
 // Tests the advice for a player whose army is too weak. It is derived from the player's records.
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/tasks/strengthening.h"
 
 #include "rules/army/teammgr.h"
@@ -20,7 +22,7 @@ struct Strengthening : PlayerWorld {
     void SetUp() override {
         PlayerWorld::SetUp();
         *Teams().lastGuardsPower = 0;
-        Add("player", {{"level", 6}});
+        Add<record::player>({.level = 6});
         Add("openfunc", {{"index", 0}, {"value0", -1}});
         for (const int64_t building : {drillGround, barracks})
             Add("homebuilding", {{"tmplId", building}, {"level", 1}});
@@ -36,7 +38,7 @@ struct Strengthening : PlayerWorld {
     }
     void EarnCurrency(int64_t amount) {
         for (const char* purse : {"coin", "wood", "stone", "iron", "crystal"})
-            world.FindOrThrow("player").Set(purse, amount);
+            world.FindOrThrow<record::player>().Set(purse, amount);
     }
     void Lose(int64_t type) { world.FindOrThrow<record::teamsoldier>({.tmplId = type}).Set({.amount = 0}); }
     int64_t full = 0;
@@ -60,13 +62,14 @@ TEST_F(Strengthening, TheMostHelpfulAdviceComesFirst) {
                  world.FindOrThrow<record::soldier>({.tmplId = type}).Set({.level = 3});
              world.FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 2);
          }},
-        {{Improvement::RaiseType, footmen}, [this] { world.FindOrThrow("player").Set("soldierium", 100); }},
+        {{Improvement::RaiseType, footmen},
+         [this] { world.FindOrThrow<record::player>().Set({.soldierium = 100}); }},
         {{Improvement::TeachHero, leader},
          [this] {
-             world.FindOrThrow("player").Set("level", 7);
-             Add("item", {{"tmplId", expBook}, {"stack", 1}});
+             world.FindOrThrow<record::player>().Set({.level = 7});
+             Add<record::item>({.tmplId = expBook, .stack = 1});
          }},
-        {{Improvement::EquipHero, leader}, [this] { Add("equip", {{"tmplId", 1010001}}); }},
+        {{Improvement::EquipHero, leader}, [this] { Add<record::equip>({.tmplId = 1010001}); }},
         {{Improvement::ReplaceHero, team},
          [this] { Add<record::hero>({.dataId = better, .tmplId = 514, .level = 20, .star = 4}); }},
     };
@@ -85,8 +88,8 @@ TEST_F(Strengthening, TheMostHelpfulAdviceComesFirst) {
 // A player who might win isn't advised to use books before the fight.
 TEST_F(Strengthening, AdviceComesOnlyBeforeAHopelessFight) {
     constexpr int64_t unsure = 1051004;
-    world.FindOrThrow("player").Set("level", 7);
-    Add("item", {{"tmplId", expBook}, {"stack", 1}});
+    world.FindOrThrow<record::player>().Set({.level = 7});
+    Add<record::item>({.tmplId = expBook, .stack = 1});
     for (auto* troop : world.All<record::teamsoldier>()) troop->Set({.level = 3});
     SendChanges();
     ASSERT_TRUE(IsHardToTake(unsure) && !IsHopeless(unsure)) << PowerRatioToGuards(unsure);
@@ -153,7 +156,7 @@ TEST_F(Strengthening, UnknownTypesAreIgnored) {
 }
 
 TEST_F(Strengthening, UnknownHeroesArentProposedForTeaching) {
-    Add("item", {{"tmplId", expBook}, {"stack", 1}});
+    Add<record::item>({.tmplId = expBook, .stack = 1});
     Add<record::hero>({.tmplId = 9999, .level = 1});
     SendChanges();
     EXPECT_FALSE(CanAnyHeroLearn());
@@ -161,9 +164,9 @@ TEST_F(Strengthening, UnknownHeroesArentProposedForTeaching) {
 
 TEST_F(Strengthening, TheBestOfSeveralTeamsIsHelpedFirst) {
     constexpr int64_t second = 2, pupil = 7;
-    world.FindOrThrow("player").Set("level", 7);
+    world.FindOrThrow<record::player>().Set({.level = 7});
     world.FindOrThrow("homebuilding", {{"tmplId", drillGround}}).Set("level", 2);
-    Add("item", {{"tmplId", expBook}, {"stack", 1}});
+    Add<record::item>({.tmplId = expBook, .stack = 1});
     Add<record::hero>({.dataId = pupil, .tmplId = 311, .level = 1});
     Add<record::team>({.dataId = second, .pos = 2, .heroId = pupil});
     SendChanges();
@@ -224,7 +227,7 @@ TEST_F(Strengthening, OnlyUnneededHeroesAreSpare) {
     EXPECT_FALSE(FindSpareHero()) << "a hero whom only a newer server knows isn't spare";
     come(111);  // the same hero as the leader
     come(common, 1);
-    Add("equip", {{"tmplId", 1010001}, {"heroId", come(common + 1)}});
+    Add<record::equip>({.tmplId = 1010001, .heroId = come(common + 1)});
     come(legend + 1);
     const int64_t weakestEpic = first;
     ASSERT_TRUE(FindSpareHero());

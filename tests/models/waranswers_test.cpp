@@ -3,6 +3,7 @@
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/player.h"
 #include "support/answers.h"
 #include "support/playerworld.h"
 
@@ -12,8 +13,8 @@ namespace {
 struct WarAnswers : PlayerWorld {
     void SetUp() override {
         PlayerWorld::SetUp();
-        player = &Add("player", {{"level", 20}, {"warGuide", 3}});
-        info = &Add("dsplayerinfo", {{"infoPlayerId", 7}, {"countryId", 1}});
+        player = &Add<record::player>({.level = 20, .warGuide = 3});
+        info = &Add<row::dsplayerinfo>({.infoPlayerId = 7, .countryId = 1});
         Add<record::warjoiner>({.warPlayerId = 7, .countryId = 1});
         Add<record::wartime>({.startTime = noon - 3600, .warStatus = 1, .warTmplId = 3});
         Add<record::warcountry>(
@@ -21,7 +22,8 @@ struct WarAnswers : PlayerWorld {
         SendChanges();
         Reset();
     }
-    dev::Row *player, *info;
+    record::player* player;
+    row::dsplayerinfo* info;
 };
 
 }  // namespace
@@ -66,7 +68,7 @@ TEST_F(WarAnswers, ScriptsCanQueryTheWarTeam) {
     Add<record::warcamunionplayer>({.dataId = 3, .warPlayerId = 7});
     Add<record::warcamunionplayer>({.dataId = 5, .warPlayerId = 8});
     Add<record::warcamunion>({.dataId = 4, .leadUnionPlayerId = 5});
-    info->Set("warCamUnionId", 4);
+    info->Set({.warCamUnionId = 4});
     SendChanges();
     ExpectAnswers("campaignmap.unionmgr",
                   {{"(it:unionInfo()).dataId, select(2, it:unionInfo())[1].warPlayerId", "4 8"},
@@ -122,7 +124,7 @@ TEST_F(WarAnswers, ScriptsCanQueryTheArena) {
 
 // The tutorial's cities 3001 to 3005 are placed on cities of the player's country.
 TEST_F(WarAnswers, ScriptsCanQueryTheTutorial) {
-    player->Set("warGuide", 0);
+    player->Set({.warGuide = 0});
     for (int64_t id = 3001; id <= 3005; ++id) Add<record::warcity>({.cityId = id, .countryId = 0});
     SendChanges();
     ExpectAnswers(

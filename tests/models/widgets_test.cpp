@@ -6,6 +6,8 @@
 #include "app/views/base/modelinits.h"
 #include "app/views/base/soldierwidgets.h"
 #include "engine/widget.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -32,8 +34,8 @@ constexpr engine::Color white{255, 255, 255};
 }  // namespace
 
 TEST_F(Widgets, PricesAreRedIfThePlayerCantPay) {
-    dev::Row& player = Add("player", {{"coin", 50}});
-    Add("item", {{"tmplId", 101}, {"stack", 7}});
+    auto& player = Add<record::player>({.coin = 50});
+    Add<record::item>({.tmplId = 101, .stack = 7});
     SendChanges();
     Text value;
     Cost price(DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 20000);
@@ -42,7 +44,7 @@ TEST_F(Widgets, PricesAreRedIfThePlayerCantPay) {
     EXPECT_EQ(value.TextColor(), lackingColor);
     SetCostComp({.amount = &value}, price, false);
     EXPECT_EQ(value.TextColor(), white);
-    player.Set("coin", 20000);
+    player.Set({.coin = 20000});
     SendChanges();
     SetCostComp({.amount = &value}, price);
     EXPECT_EQ(value.TextColor(), white);

@@ -11,6 +11,7 @@
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/season.h"
+#include "row/player.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
@@ -25,7 +26,7 @@ struct AbyssGame : GrownLord {
         GrownLord::SetUp();
         auto* season = World().FindOne<record::wartime>();
         (season ? *season : World().Add<record::wartime>({})).Set({.warTmplId = 2});
-        World().FindOrThrow("player").Set("level", LogicGlobalDef.Int("Abyss_OpenLevel"));
+        World().FindOrThrow<record::player>().Set({.level = LogicGlobalDef.Int("Abyss_OpenLevel")});
         SyncWorld();
         Step(0.5);
         if (ViewPtr news = FindSceneView("hero.uiownerlevelupgrade")) news->RemoveFromParent();
@@ -109,7 +110,7 @@ TEST_F(AbyssGame, AFightOverTheWarMapSurvivesTheSeasonsEnd) {
     Step(0.5);
     Tap("btnCombat");
     ASSERT_TRUE(RunUntil([&] { return Shows("btnStart") && !scenestack.IsChanging(); }));
-    World().FindOrThrow("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
+    World().FindOrThrow<row::dsplayerinfo>({.infoPlayerId = PlayerId()}).Set({.warResult = 2});
     SyncWorld();
     Step(1);
     EXPECT_FALSE(Shows("war.uiwarseasonover"));
@@ -175,7 +176,9 @@ TEST_F(AbyssGame, FightsBegunInTimePayInFullAfterTheSeason) {
     SetOut();
     const script::Table layer = Abyss().getLayerTmpl(tier).Sub(1);
     const Drop plain(layer.Sub("dropList").Sub(1)), inTime(layer.Sub("quickDropList").Sub(1));
-    const auto owned = [&] { return World().FindOrThrow("player").Number(CURRENCY_NAME(plain.param)); };
+    const auto owned = [&] {
+        return World().FindOrThrow<record::player>().Number(CURRENCY_NAME(plain.param));
+    };
     const double before = owned();
     LeaveWar();
     FinishFight();
@@ -247,14 +250,14 @@ TEST_F(AbyssGame, ACompletedTierGivesAReward) {
     Step(0.3);
     TakeScreenshot("abysscleared");
     EXPECT_EQ(Text("lbRewardNum"), "3000");
-    const double honor = PlayerRecord()->Number("honor");
+    const double honor = PlayerRecord()->honor();
     server.RefuseNext(MSG_TAG::Abyss_TakeReward, "没有可以领取的奖励");
     Tap("btReward");
     ASSERT_TRUE(Replied(MSG_TAG::Abyss_TakeReward));
     EXPECT_TRUE(Shows("btReward"));
     Tap("btReward");
     ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
-    EXPECT_EQ(PlayerRecord()->Number("honor"), honor + 3000);
+    EXPECT_EQ(PlayerRecord()->honor(), honor + 3000);
     EXPECT_FALSE(Shows("btReward") || Shows("lbRewardNum"));
     CloseAllSecondaryViews();
     Step(0.5);

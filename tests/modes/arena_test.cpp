@@ -8,6 +8,7 @@
 #include "lord.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "row/player.h"
 #include "rules/war/arenamgr.h"
 #include "support/answers.h"
 #include "support/screentexts.h"
@@ -39,10 +40,10 @@ struct ArenaRun : GrownLord {
 
 TEST_F(ArenaRun, AFightCanRunWithoutBeingShown) {
     Begin();
-    EXPECT_EQ(World().FindOrThrow("player").Int("challengeNum"), 4);
+    EXPECT_EQ(World().FindOrThrow<record::player>().challengeNum(), 4);
     Tap("fightBuff_2");
     TakeScreenshot("arenarun");
-    const double crystal = PlayerRecord()->Number("crystal");
+    const double crystal = PlayerRecord()->crystal();
     ArenaFight().isAuto = true;
     Tap("btFight");
     Step(0.5);
@@ -61,7 +62,7 @@ TEST_F(ArenaRun, AFightCanRunWithoutBeingShown) {
     ASSERT_TRUE(RunUntil([&] { return Step(0.1), Shows("btnOver"); }, 60));
     Step(1.5);
     TakeScreenshot("arenaunseen");
-    EXPECT_EQ(PlayerRecord()->Number("crystal"), crystal - 500);
+    EXPECT_EQ(PlayerRecord()->crystal(), crystal - 500);
     server.quirks = dev::Quirks("later:2");
     Tap("btnOver");
     ASSERT_TRUE(RunUntil([&] { return Shows("arena.uiarenaroundresult"); }));
@@ -145,7 +146,7 @@ TEST_F(ArenaRun, AnUnseenFightSurvivesTheSeasonsEnd) {
     Step(0.5);
     Tap("btnCombat");
     Step(2);
-    World().FindOrThrow("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
+    World().FindOrThrow<row::dsplayerinfo>({.infoPlayerId = PlayerId()}).Set({.warResult = 2});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return Step(0.1), Shows("btnOver"); }, 60));
     Tap("btnOver");
@@ -157,7 +158,7 @@ TEST_F(ArenaRun, ANewOpponentReplacesTheFigure) {
     Begin();
     const auto figure = [&] { return Find("lyTeam_2").Children().back(); };
     const engine::NodePtr first = figure();
-    World().FindOrThrow("player").Set("gold", 77);
+    World().FindOrThrow<record::player>().Set({.gold = 77});
     SyncWorld();
     EXPECT_EQ(figure(), first);
     for (dev::Row* piece : World().All("arenaOpponentSnap"))
@@ -212,7 +213,7 @@ TEST_F(ArenaRun, TheFifthWinIsCelebrated) {
 
 TEST_F(ArenaRun, PlayersMeetAndAreRanked) {
     dev::Lord& rival = AddCountryman("rival");
-    rival.FindOrThrow("player").Set("name", "Rival");
+    rival.FindOrThrow<record::player>().Set({.name = "Rival"});
     dev::Row& theirs = dev::FindOrAdd(rival, "lsarenaplayer", {{"arenaTmplId", 1}});
     theirs.Set("score", 1300);
     theirs.Set("winTimes", 7);

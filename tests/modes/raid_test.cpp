@@ -7,6 +7,7 @@
 #include "lord.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
@@ -25,8 +26,8 @@ struct Raids : GrownLord {
         server.realm.timeOffset = 6 * 3600;  // noon: the nightly truce is over
         GrownLord::SetUp();
         server.FindOrCreateLord("lord 新月");
-        World().FindOrThrow("player").Add("loginNum",
-                                          1);  // the server finds raid targets when this record changes
+        World().FindOrThrow<record::player>().Add(
+            {.loginNum = 1});  // the server finds raid targets when this record changes
         SyncWorld();
     }
     void Protect(int64_t seconds) {
@@ -42,7 +43,7 @@ TEST_F(Raids, TheVaultProtectsAShareOfTheLoot) {
     SyncWorld();
     const script::Table vault = City().GetVaultTmpl();
     const auto loot = [&](int64_t coin) {
-        World().FindOrThrow("player").Set("coin", coin);
+        World().FindOrThrow<record::player>().Set({.coin = coin});
         SyncWorld();
         return SpyReportOnPlayer().loot[0].value - City().PreCalcOreAmount(CURRENCY_TYPE::Coin);
     };
@@ -108,7 +109,7 @@ TEST_F(Raids, ATeamCanBeSentOnARaid) {
     Tap("btnDispatch");
     ASSERT_TRUE(RunUntil([&] { return !Shows("raid.uidispatch"); }));
     EXPECT_EQ(GetRecord<record::team>(1)->status(), TEAM_STATUS_RAID);
-    EXPECT_EQ(PlayerRecord()->Number("actionpt"), points - 10);
+    EXPECT_EQ(PlayerRecord()->actionpt(), points - 10);
     EXPECT_FALSE(CanDefend(*GetRecord<record::team>(1)));
 }
 
@@ -140,10 +141,10 @@ TEST_F(Raids, AnAttackEndsTheAttackersProtection) {
     Open("raid.uiinvestigate", World().FindOrThrow("raidtarget").Int("targetPlayerSite"));
     Step(0.5);
     EXPECT_TRUE(Shows("lyEmpty"));
-    const double coin = PlayerRecord()->Number("coin");
+    const double coin = PlayerRecord()->coin();
     Tap("btnSpy");
     ASSERT_TRUE(RunUntil([&] { return Shows("lyReport"); }));
-    EXPECT_EQ(PlayerRecord()->Number("coin"), coin - 1000);
+    EXPECT_EQ(PlayerRecord()->coin(), coin - 1000);
     TakeScreenshot("spy");
     World().FindOrThrow("raidtarget").Set("invValidTime", ServerTime() + 2);
     SyncWorld();
@@ -286,8 +287,8 @@ TEST_F(Raids, ProtectionCanBeActivatedAndExtended) {
 TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
     dev::Lord& stranger = server.FindOrCreateLord("lord stranger");
     const auto ask = [&](const TqrNetMsg& request) { EXPECT_EQ(server.SendRequest(stranger, request), ""); };
-    stranger.FindOrThrow("player").Set("name", "北风");
-    stranger.FindOrThrow("player").Set("coin", 100'000'000);  // more than any army can carry
+    stranger.FindOrThrow<record::player>().Set({.name = "北风"});
+    stranger.FindOrThrow<record::player>().Set({.coin = 100'000'000});  // more than any army can carry
     for (dev::Row* known : World().All("raidtarget")) known->Set("endTime", 1);  // expires and is replaced
     const int64_t team = stranger.FindOrThrow<record::team>().id();
     ask(TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(0).Write(1).Write(team));
@@ -314,7 +315,7 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
         for (dev::Lord* member : {&raider, &helper}) dev::AddMember(*member, alliance, AllianceRank::Member);
     });
     SyncWorld();
-    const int64_t ownCoin = PlayerRecord()->Int("coin"), coin = stranger.FindOrThrow("player").Int("coin"),
+    const int64_t ownCoin = PlayerRecord()->coin(), coin = stranger.FindOrThrow<record::player>().coin(),
                   guards = amount(stranger, "teamsoldier"),
                   raiders = amount(*server.FirstLord(), "teamsoldier");
     Tap("btnAttack");
@@ -341,16 +342,16 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
     EXPECT_TRUE(Teams().HaveTeamIdle());
     EXPECT_EQ(target()->Int("targetPlayerRaidTimes"), 1);
     EXPECT_EQ(target()->Int("targetPlayerWinTimes"), 1);
-    const int64_t loot = PlayerRecord()->Int("coin") - ownCoin;
+    const int64_t loot = PlayerRecord()->coin() - ownCoin;
     EXPECT_GT(loot, 0);
     EXPECT_LE(static_cast<double>(loot), carried);
-    const int64_t lost = coin - stranger.FindOrThrow("player").Int("coin");
+    const int64_t lost = coin - stranger.FindOrThrow<record::player>().coin();
     EXPECT_GT(lost, 0);
     EXPECT_LE(lost, loot) << "the loot comes first from what the market has made meanwhile";
     EXPECT_LT(amount(stranger, "teamsoldier"), guards);
     EXPECT_LE(amount(*server.FirstLord(), "teamsoldier"), raiders);
     EXPECT_EQ(localization.GetHtmlDesc(stranger.FindOrThrow("mail", {{"name", "防守失败"}}).Text("desc")),
-              "Lord进攻了" + stranger.FindOrThrow("player").Text("name") + "的城堡");
+              "Lord进攻了" + stranger.FindOrThrow<record::player>().name() + "的城堡");
     const RecordPtr report = OneRecord("mail", {{"name", "掠夺胜利"}});
     ASSERT_TRUE(report);
     const BattleReport told(report->dataId());

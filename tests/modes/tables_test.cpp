@@ -1,4 +1,5 @@
 // Tests the rules of the arena and the abyss with the game's tables.
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/actpointmgr.h"
@@ -49,14 +50,15 @@ TEST_F(ModeTables, NewAttemptsCostMoreEachTime) {
 }
 
 TEST_F(ModeTables, TheDotShowsAllChallengesOrAnUnfinishedRun) {
-    const double most = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum).Number("maxPoint");
-    dev::Row &player = Add("player", {{"challengeNum", most - 1}}), &own = Add("lsarenaplayer", {});
+    const int64_t most = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum).Int("maxPoint");
+    auto& player = Add<record::player>({.challengeNum = most - 1});
+    dev::Row& own = Add("lsarenaplayer", {});
     SendChanges();
     EXPECT_FALSE(Arena().ArenaIsHaveDot());
-    player.Set("challengeNum", most);
+    player.Set({.challengeNum = most});
     SendChanges();
     EXPECT_TRUE(Arena().ArenaIsHaveDot());
-    player.Set("challengeNum", 0);
+    player.Set({.challengeNum = 0});
     own.Set("fightCount", 2);
     SendChanges();
     EXPECT_TRUE(Arena().ArenaIsHaveDot());

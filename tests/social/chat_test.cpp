@@ -14,6 +14,7 @@
 #include "engine/richtext.h"
 #include "native/tags/people.h"
 #include "record/season.h"
+#include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
 #include "support/onlinegame.h"
@@ -31,7 +32,9 @@ struct Chat : OnlineGame {
         Box().SetText(text);
         Tap("btSend");
     }
-    dev::Row& Info() { return World().FindOrThrow("dsplayerinfo", {{"infoPlayerId", PlayerIdOf()}}); }
+    row::dsplayerinfo& Info() {
+        return World().FindOrThrow<row::dsplayerinfo>({.infoPlayerId = PlayerIdOf()});
+    }
     int64_t PlayerIdOf() { return server.FirstLord()->playerId(); }
     int Sent() { return server.requests[MSG_TAG::Talk_Send]; }
 };
@@ -162,7 +165,7 @@ TEST_F(Chat, PermissionToWriteIsCheckedBeforeSending) {
     EXPECT_EQ(Box().GetText(), "你好");  // the text is kept for another try
     script::Table rules = GetManager<ChatMgr>().GetChatCofig();
     const int64_t lowest = rules.Int("limitLevel");
-    rules.Set("limitLevel", World().FindOrThrow("player").Int("level") + 1);
+    rules.Set("limitLevel", World().FindOrThrow<record::player>().level() + 1);
     Tap("btChatType_2");  // this channel has no minimum level
     Step(0.2);
     Tap("btChatType_1");
@@ -174,7 +177,7 @@ TEST_F(Chat, PermissionToWriteIsCheckedBeforeSending) {
     Say("你好");
     ASSERT_TRUE(RunUntil([&] { return Sent() == 2; }));
     Say("");
-    Info().Set("name", "");
+    Info().Set({.name = ""});
     SyncWorld();
     Say("你好");
     Say("Code:nothing");
@@ -202,7 +205,7 @@ TEST_F(Chat, TodayAndYesterdayAreShownAsWords) {
 TEST_F(Chat, AnnouncementsAreListed) {
     const char* const texts[] = {"服务器维护已经结束，祝各位领主武运昌隆。", "恭喜铁血丹心获得了传说英雄！"};
     for (const char* text : texts)
-        World().Add("notice", {{"startTime", ServerTime() + 900}, {"content", text}});
+        World().Add<record::notice>({.startTime = ServerTime() + 900, .content = text});
     SyncWorld();
     OpenChat(4);
     TakeScreenshot("chatnotices");
@@ -211,7 +214,8 @@ TEST_F(Chat, AnnouncementsAreListed) {
 
 TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
     dev::AddServerLords(server.realm);
-    World().FindOrThrow("player").Set("exp", 900);  // ranks above two other players of the same level
+    // Ranks above two other players of the same level.
+    World().FindOrThrow<record::player>().Set({.exp = 900});
     SyncWorld();
     auto open = [&] {
         Open("ranking.uirankingmain");
@@ -227,7 +231,7 @@ TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
 
     constexpr int64_t thirdWarLevel = 3;  // power is ranked from this war level on
     World().FindOrThrow<record::wartime>().Set({.warTmplId = thirdWarLevel});
-    Info().Set("teamFightPowerHistroy", 9000000);
+    Info().Set({.teamFightPowerHistroy = 9000000});
     SyncWorld();
     open();
     Tap("btTab_2");

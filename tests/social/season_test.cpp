@@ -10,6 +10,7 @@
 #include "native/tags/war.h"
 #include "record/country.h"
 #include "record/season.h"
+#include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -20,7 +21,7 @@
 
 namespace {
 struct Season : OnlineGame {
-    dev::Row& Info() { return World().FindOrThrow("dsplayerinfo", {{"infoPlayerId", PlayerId()}}); }
+    row::dsplayerinfo& Info() { return World().FindOrThrow<row::dsplayerinfo>({.infoPlayerId = PlayerId()}); }
     dev::RealmView season = dev::ViewOfSeason(server.realm, 1);
     void LeaveWar() {
         dev::LeaveWar(*server.FirstLord());
@@ -53,7 +54,7 @@ TEST_F(Season, ANewPlayerChoosesACountryFirst) {
     Tap("country_3");
     Tap("btSelect");
     ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarnextseason"); }));
-    EXPECT_EQ(Info().Int("countryId"), 1);
+    EXPECT_EQ(Info().countryId(), 1);
     Step(0.5);
     TakeScreenshot("nextseason");
     EXPECT_FALSE(Shows("war.uiwarselectcountry"));
@@ -95,14 +96,14 @@ TEST_F(Season, CustomLayoutsMayOfferFewerCountries) {
     EXPECT_TRUE(Find("country_22").Find("imgSelect")->IsVisible());
     Tap("btSelect");
     ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarnextseason"); }));
-    EXPECT_EQ(Info().Int("countryId"), 2);
+    EXPECT_EQ(Info().countryId(), 2);
     Step(0.5);
     EXPECT_FALSE(Shows("war.uiwarselectcountry"));
 }
 
 TEST_F(Season, TheResultOfTheLastSeasonComesFirst) {
-    Info().Set("warResult", 2);
-    Info().Set("warCount", 3);
+    Info().Set({.warResult = 2});
+    Info().Set({.warCount = 3});
     SyncWorld();
     Ask();
     TakeScreenshot("seasonover");
@@ -114,7 +115,7 @@ TEST_F(Season, TheResultOfTheLastSeasonComesFirst) {
     Tap("btClose");
     Step(0.6);
     EXPECT_EQ(entered, 1);
-    EXPECT_TRUE(RunUntil([&] { return Info().Int("warResult") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return Info().warResult() == 0; }));
     constexpr int unknown = 5;
     Open("war.uiwarseasonover", 1, 1, 1, unknown);
     EXPECT_TRUE(Shows("lyWin") && !Shows("lyLose") && !Shows("lyScore"));
@@ -122,17 +123,17 @@ TEST_F(Season, TheResultOfTheLastSeasonComesFirst) {
 
 TEST_F(Season, TheWaitForASeasonEndsWithACountry) {
     LeaveWar();
-    Info().Set("warCount", 1);
+    Info().Set({.warCount = 1});
     SyncWorld();
     Ask();
     Answered(MSG_TAG::War_WaitPlayerAmount);
     TakeScreenshot("waitseason");
     ASSERT_TRUE(Shows("war.uiwarwaitseason"));
     EXPECT_EQ(Text("lbWaitTime").substr(0, 4), "03:4") << "the wait ends shortly after ten o'clock";
-    Info().Set("warLevelScore", 7);
+    Info().Set({.warLevelScore = 7});
     SyncWorld();
     EXPECT_EQ(Text("lbScore").substr(0, 2), "7/");
-    World().FindOrThrow("player").Set("warCount", 1);
+    World().FindOrThrow<record::player>().Set({.warCount = 1});
     dev::EnterSeason(*server.FirstLord(), 1);
     dev::JoinWar(*server.FirstLord(), 2);
     SyncWorld();
@@ -150,9 +151,9 @@ TEST_F(Season, TheTaskBarShowsWhenTheWarContinues) {
     constexpr int training = 50381, hall = 50576;
     World().DeleteAll("task");
     for (const int task : {training, hall}) World().Add("task", {{"tmplId", task}});
-    Info().Set("warCount", 1);
-    Info().Set("warWaitUntil",
-               server.realm.DayOf(server.realm.Now()) + 2 * secondsPerDay);  // the player left early
+    Info().Set({.warCount = 1});
+    Info().Set({.warWaitUntil =
+                    server.realm.DayOf(server.realm.Now()) + 2 * secondsPerDay});  // the player left early
     SyncWorld();
     AppStatic->enterScene("city.uicity");
     Step(3);  // the view slides in
@@ -162,9 +163,9 @@ TEST_F(Season, TheTaskBarShowsWhenTheWarContinues) {
 }
 
 TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {
-    World().FindOrThrow("player").Set("level", 40);
-    Info().Set("warLevel", 2);  // every player is promoted after the first war
-    Info().Set("warLevelScore", 500);
+    World().FindOrThrow<record::player>().Set({.level = 40});
+    Info().Set({.warLevel = 2});  // every player is promoted after the first war
+    Info().Set({.warLevelScore = 500});
     SyncWorld();
     Step(0.5);
     if (Shows("hero.uiownerlevelupgrade"))
@@ -176,7 +177,7 @@ TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {
     Step(0.4);
     TakeScreenshot("playerpromote");
     Tap("btSure");
-    ASSERT_TRUE(RunUntil([&] { return Info().Int("warLevelUpReward") > Info().Int("warLevel"); }));
+    ASSERT_TRUE(RunUntil([&] { return Info().warLevelUpReward() > Info().warLevel(); }));
     Step(0.5);
     TakeScreenshot("playerpromoted");
 }

@@ -18,6 +18,8 @@
 #include "devserver/people.h"
 #include "engine/rendertexture.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
 #include "rules/economy/signdays.h"
@@ -62,7 +64,7 @@ void GuidedPlayer::LogIn() {
     Step(0.1);
     Tap("btLogin");
     ASSERT_TRUE(RunUntil([] { return IsMap(scenestack.rootScene) && !scenestack.IsChanging(); }));
-    created = PlayerRecord()->Int("createTime");
+    created = PlayerRecord()->createTime();
 }
 
 void GuidedPlayer::LogOut() {
@@ -231,7 +233,7 @@ void GuidedPlayer::WearFirstGift() {
 }
 
 bool GuidedPlayer::IsArmed() {
-    return OneRecord("equip", {{"heroId", OneRecord<record::team>({.pos = 1})->heroId()}}) != nullptr;
+    return OneRecord<record::equip>({.heroId = OneRecord<record::team>({.pos = 1})->heroId()}) != nullptr;
 }
 
 // Deploys the soldiers before a fight. Considers where the enemy comes from, and which soldiers have to stand

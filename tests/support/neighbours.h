@@ -7,6 +7,7 @@
 #include "record/army.h"
 #include "record/country.h"
 #include "row/battles.h"
+#include "row/player.h"
 #include "rules/social/alliancemanager.h"
 #include "tests/support/examples.h"
 
@@ -15,9 +16,11 @@
 inline void JoinFirstAlliance(dev::Server& server) {
     dev::Lord& lord = *server.FirstLord();
     server.realm.RunTransaction(lord, [&] {
-        const int64_t country = lord.FindOrThrow("dsplayerinfo").Int("countryId");
+        const int64_t country = lord.FindOrThrow<row::dsplayerinfo>().countryId();
         auto bring = [&](const std::string& name) {
-            dev::RequireLordNamed(server.realm, name).FindOrThrow("dsplayerinfo").Set("countryId", country);
+            dev::RequireLordNamed(server.realm, name)
+                .FindOrThrow<row::dsplayerinfo>()
+                .Set({.countryId = country});
         };
         constexpr int64_t foreign = 6;
         for (dev::Row* guild : lord.All("guild"))
@@ -36,7 +39,7 @@ inline void FillViews(dev::Server& server) {
     dev::Lord& lord = *server.FirstLord();
     for (const char* rows : {exampleMails, exampleEvents}) ShowExamples(lord, rows);
     for (auto* hero : lord.All<record::hero>()) hero->Set({.star = 1});
-    const std::string name = lord.FindOrThrow("player").Text("name");
+    const std::string name = lord.FindOrThrow<record::player>().name();
     lord.Add("guildnote", {{"guildId", 1}, {"noteGuildId", 2}, {"noteName", name}, {"note", "你好"}});
     lord.Add("guildred", {{"dataId", 99}, {"guildId", 1}, {"time", lord.Now()}, {"sendPlayerName", name}});
     lord.listener->Watch("battle", 203);

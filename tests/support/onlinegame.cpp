@@ -8,6 +8,7 @@
 #include "devserver/features/warseason.h"
 #include "native/tags/session.h"
 #include "record/army.h"
+#include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
 #include "rules/records/initialsync.h"
@@ -70,9 +71,9 @@ void OnlineGame::LeaveWar() {
 
 dev::Lord& OnlineGame::AddCountryman(const std::string& name) {
     dev::Lord &player = *server.FirstLord(), &other = server.FindOrCreateLord("lord " + name);
-    other.FindOrThrow("player").Set("name", name);
-    if (other.FindOrThrow("dsplayerinfo").Int("countryId")) dev::LeaveWar(other);
+    other.FindOrThrow<record::player>().Set({.name = name});
+    if (other.FindOrThrow<row::dsplayerinfo>().countryId()) dev::LeaveWar(other);
     dev::EnterSeason(other, *player.RoomOf(dev::Room::Season));
-    dev::JoinWar(other, player.FindOrThrow("dsplayerinfo").Int("countryId"));
+    dev::JoinWar(other, player.FindOrThrow<row::dsplayerinfo>().countryId());
     return other;
 }

@@ -3,6 +3,7 @@
 #include "app/controls/tab.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "row/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/livenessmgr.h"
@@ -16,7 +17,7 @@ struct LivenessScreen : OnlineGame {
         Open("liveness.uiliveness", tab);
         Step(0.5);
     }
-    int64_t Silver() { return PlayerRecord()->Int("silver"); }
+    int64_t Silver() { return PlayerRecord()->silver(); }
 };
 }  // namespace
 

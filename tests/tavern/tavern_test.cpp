@@ -3,6 +3,8 @@
 #include "app/models/guide/guideplaces.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -44,12 +46,12 @@ struct TavernScreens : OnlineGame {
 }  // namespace
 
 TEST_F(TavernScreens, TheDailyDrawsRunOut) {
-    if (dev::Row* record = World().FindOne("tavern")) World().Delete(*record);
-    World().DeleteAll("item");
-    World().Add("tavern", {{"amount", 1},
-                           {"refreshTime", server.FirstLord()->Now()},
-                           {"criticalCount", 259},
-                           {"goldFreeTime", 4102444800}});
+    if (auto* record = World().FindOne<record::tavern>()) World().Delete(*record);
+    World().DeleteAll<record::item>();
+    World().Add<record::tavern>({.refreshTime = server.FirstLord()->Now(),
+                                 .amount = 1,
+                                 .goldFreeTime = 4102444800,
+                                 .criticalCount = 259});
     SyncWorld();
     Enter();
     EXPECT_EQ(Text("refreshTime").size(), 8u);
@@ -73,7 +75,7 @@ TEST_F(TavernScreens, TheDailyDrawsRunOut) {
     ASSERT_TRUE(RunUntil([&] { return !Shows("tavern.uitavernresult"); }));
     EXPECT_NE(Text("vBuyAmount").find("0"), std::string::npos);
     EXPECT_FALSE(drawn());
-    World().FindOrThrow("tavern").Set("goldFreeTime", server.FirstLord()->Now() + 2);
+    World().FindOrThrow<record::tavern>().Set({.goldFreeTime = server.FirstLord()->Now() + 2});
     SyncWorld();
     EXPECT_FALSE(Shows("lbFree"));
     EXPECT_TRUE(RunUntil([&] { return Shows("lbFree"); }, 5)) << "the free draw comes while the player waits";
@@ -94,7 +96,7 @@ TEST_F(TavernScreens, TenDrawsAreShownOneAfterAnother) {
 }
 
 TEST_F(TavernScreens, ASingleSoulIsShownOnACard) {
-    World().FindOrThrow("player").Set("gold", 1000000);
+    World().FindOrThrow<record::player>().Set({.gold = 1000000});
     SyncWorld();
     Enter();
     Tap("btBuy_2");
@@ -124,7 +126,7 @@ TEST_F(TavernScreens, RecruitsAndPricesShowInCustomLayouts) {
     ASSERT_NE(result.find(area), std::string::npos);
     layouts.Put("ui/tavern/tavern_result.csb",
                 result.replace(result.find(area), area.size(), R"( x="550" y="109")"));
-    World().FindOrThrow("player").Set("gold", 1000000);
+    World().FindOrThrow<record::player>().Set({.gold = 1000000});
     SyncWorld();
     Enter();
     Tap("btBuy_2");
@@ -174,10 +176,10 @@ TEST_F(TavernScreens, SoulsAndHeroesAreBoughtInTheirShop) {
     Enter();
     Tap("btExchange");
     ASSERT_TRUE(RunUntil([&] { return Shows("barrack.nodeexchange"); }));
-    World().Add("shopitem",
-                {{"shopId", World().FindOrThrow("shop", {{"tmplId", 1}}).id()}, {"tmplId", 10013}});
+    World().Add<record::shopitem>(
+        {.shopId = World().FindOrThrow<record::shop>({.tmplId = 1}).id(), .tmplId = 10013});
     Config("shopitem", 10013).Set("buyAmount", 1);
-    World().FindOrThrow("player").Set("honor", 100000);
+    World().FindOrThrow<record::player>().Set({.honor = 100000});
     SyncWorld();
     Step(1);
     TakeScreenshot("souls");

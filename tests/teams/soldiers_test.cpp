@@ -4,6 +4,8 @@
 #include "app/models/guide/guidemgr.h"
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/army/fieldtables.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
@@ -172,7 +174,7 @@ TEST_F(SoldierScreens, SoldiersAreTrained) {
 
 // The training begins even if the connection stalls between the reply to the purchase and its records.
 TEST_F(SoldierScreens, APaidTrainingPlaceIsUsedAtOnce) {
-    World().FindOrThrow("player").Set("trainer", 3);
+    World().FindOrThrow<record::player>().Set({.trainer = 3});
     SyncWorld();
     const int64_t now = server.FirstLord()->Now();
     for (int place = 1; place <= TrainSlotCount(); ++place)
@@ -196,8 +198,8 @@ TEST_F(SoldierScreens, TheProposedAmountIsAffordable) {
     const int64_t level = OneRecord<record::soldier>({.tmplId = footman})->level();
     constexpr int food = 2;  // after coin
     Soldiers().GetSoldierTemplate(footman).Sub("buildCost").Sub(level).Sub(food).Set("value", 16);
-    World().FindOrThrow("player").Set("wood", 1000);
-    World().FindOrThrow("player").Set("warstatus", 2);  // lowers the price
+    World().FindOrThrow<record::player>().Set({.wood = 1000});
+    World().FindOrThrow<record::player>().Set({.warstatus = 2});  // lowers the price
     SyncWorld();
     TapOn(Card(footman), "btTrain");
     Step(0.5);
@@ -213,12 +215,12 @@ TEST_F(SoldierScreens, ATypeIsUnlockedWithItsBadges) {
     const auto place = [&] {
         return FindGuidePlace(Find("soldier.uisoldier"), script::Table::List({"unlock"}));
     };
-    auto& badges = World().FindOrThrow("item", {{"tmplId", 2000 + knight}});
-    const int64_t amount = badges.Int("stack");
-    badges.Set("stack", 19);
+    auto& badges = World().FindOrThrow<record::item>({.tmplId = 2000 + knight});
+    const int64_t amount = badges.stack();
+    badges.Set({.stack = 19});
     SyncWorld();
     EXPECT_TRUE(place().lacks && !place().node) << "no hand at a price that the player can't pay";
-    badges.Set("stack", amount);
+    badges.Set({.stack = amount});
     SyncWorld();
     EXPECT_TRUE(place().node);
     for (const float side : {-40.f, 40.f}) {
@@ -308,12 +310,12 @@ TEST_F(SoldierScreens, AResetRefundsAPartOfTheCost) {
     TakeScreenshot("soldier_reset");
     EXPECT_EQ(ResetRefund(footman, 30, true).size(), 5u);
     EXPECT_TRUE(Shows("dropList_5")) << "soldierium is given back, too";
-    int64_t coin = PlayerRecord()->Int("coin");
+    int64_t coin = PlayerRecord()->coin();
     std::string promised = Text("lbAmt");
     EXPECT_FALSE(promised.empty());
     Tap("btReset");
     ASSERT_TRUE(RunUntil([] { return Of(footman, "level") == 1; }));
-    EXPECT_GT(PlayerRecord()->Int("coin"), coin);
+    EXPECT_GT(PlayerRecord()->coin(), coin);
     Step(0.5);
     Tap("btResetLv");
     EXPECT_FALSE(Shows("soldier.uisoldierreset")) << "a type of level 1 has nothing to reset";
@@ -323,7 +325,7 @@ TEST_F(SoldierScreens, AResetRefundsAPartOfTheCost) {
 // ends first.
 TEST_F(SoldierScreens, MoreTrainingPlacesAreOfferedWhenAllAreTaken) {
     auto orders = [] { return RunningTrainings().size(); };
-    World().FindOrThrow("player").Set("trainer", 1);
+    World().FindOrThrow<record::player>().Set({.trainer = 1});
     World().DeleteAll("task", {{"tmplId", 50223}});  // a guide's hand would cover the cards
     SyncWorld();
     auto train = [&](int64_t tmplId) {
@@ -339,17 +341,17 @@ TEST_F(SoldierScreens, MoreTrainingPlacesAreOfferedWhenAllAreTaken) {
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
     EXPECT_TRUE(Text("alertDesc").starts_with("兵营训练队列已满"))
         << "the question says that the queue is full";
-    int64_t gold = PlayerRecord()->Int("gold");
+    int64_t gold = PlayerRecord()->gold();
     const int64_t price = City().GetBuyTrainerTmpl().Sub(1).Int("value");
     TakeScreenshot("soldier_places");
     Tap("btSure");
     ASSERT_TRUE(RunUntil([&] { return orders() == 2; }))
         << "the training begins by itself after the purchase";
-    EXPECT_EQ(PlayerRecord()->Int("trainer"), 2);
-    EXPECT_EQ(PlayerRecord()->Int("gold"), gold - price);
+    EXPECT_EQ(PlayerRecord()->trainer(), 2);
+    EXPECT_EQ(PlayerRecord()->gold(), gold - price);
     // The next training place requires the monthly card.
     int64_t now = server.FirstLord()->Now();
-    World().FindOrThrow("player").Set("trainer", 3);
+    World().FindOrThrow<record::player>().Set({.trainer = 3});
     World().Add<record::trainsoldier>(
         {.tmplId = footman, .level = 1, .amount = 5, .bgTime = now, .endTime = now + 100});
     SyncWorld();
@@ -359,8 +361,8 @@ TEST_F(SoldierScreens, MoreTrainingPlacesAreOfferedWhenAllAreTaken) {
     Tap("btCancel");
     Step(0.5);
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
-    gold = PlayerRecord()->Int("gold");
+    gold = PlayerRecord()->gold();
     Tap("btSure");
     ASSERT_TRUE(RunUntil([&] { return orders() == 3 && RunningTrainings().front()->amount() != 5; }));
-    EXPECT_EQ(PlayerRecord()->Int("gold"), gold - 2) << "each minute that has begun costs a gem";
+    EXPECT_EQ(PlayerRecord()->gold(), gold - 2) << "each minute that has begun costs a gem";
 }

@@ -5,6 +5,7 @@
 #include "app/views/worldmap/playernode.h"
 #include "engine/loadingbar.h"
 #include "record/army.h"
+#include "record/goods.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citywork.h"
@@ -167,7 +168,7 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     Step(0.5);
     TakeScreenshot("week_sword");
     Tap("btSelect");
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("equip", {{"heroId", hero}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord<record::equip>({.heroId = hero}) != nullptr; }));
     Step(0.5);
     TakeScreenshot("week_hero");
     EXPECT_GT(Attack(), attack);

@@ -14,6 +14,7 @@
 #include "changedlayouts.h"
 #include "engine/text.h"
 #include "native/tags/tasks.h"
+#include "record/player.h"
 #include "rules/city/citythings.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/currencymanager.h"
@@ -47,7 +48,7 @@ struct HomeCity : OnlineGame {
         Step(0.5);
         ASSERT_TRUE(Shows("city.uihallbuilding"));
     }
-    int64_t Gold() { return PlayerRecord()->Int("gold"); }
+    int64_t Gold() { return PlayerRecord()->gold(); }
     // Taps the bubble over a building.
     void TapOn(int64_t building) {
         engine::Node& city = Find("city.uicity");
@@ -313,7 +314,8 @@ TEST_F(HomeCity, AnOpenBuildingPageAcceptsNewMoney) {
     ASSERT_FALSE(costs.empty());
     const auto hold = [&](double share) {
         for (const Cost& cost : costs)
-            World().FindOrThrow("player").Set(CURRENCY_NAME(cost.param), std::ceil(cost.value * share));
+            World().FindOrThrow<record::player>().Set(CURRENCY_NAME(cost.param),
+                                                      std::ceil(cost.value * share));
         SyncWorld();
         Step(0.1);
     };
@@ -328,7 +330,7 @@ TEST_F(HomeCity, AnOpenBuildingPageAcceptsNewMoney) {
 TEST_F(HomeCity, PayingForAFreeBuilderStartsTheUpgrade) {
     server.quirks = dev::Quirks("later:7");
     const int64_t now = server.FirstLord()->Now();
-    World().FindOrThrow("player").Set("worker", 3);
+    World().FindOrThrow<record::player>().Set({.worker = 3});
     for (const int64_t busy : {103, 107, 121})
         World().FindOrThrow("homebuilding", {{"tmplId", busy}}).Set("upgradeTime", now + 7200 + busy);
     SyncWorld();
@@ -351,7 +353,7 @@ TEST_F(HomeCity, PayingForAFreeBuilderStartsTheUpgrade) {
 
 TEST_F(HomeCity, ABuilderWhoIsFreeBeforeThePaymentCostsNothing) {
     const int64_t now = server.FirstLord()->Now();
-    World().FindOrThrow("player").Set("worker", 3);
+    World().FindOrThrow<record::player>().Set({.worker = 3});
     for (const int64_t busy : {103, 107, 121})
         World().FindOrThrow("homebuilding", {{"tmplId", busy}}).Set("upgradeTime", now + 7200 + busy);
     SyncWorld();
@@ -409,12 +411,12 @@ TEST_F(HomeCity, TheQueuesShowTheirPlacesAndCanBeExtended) {
     Tap("btHomeWork_1");
     Step(0.1);
     TakeScreenshot("queue");
-    int64_t builders = PlayerRecord()->Int("worker");
+    int64_t builders = PlayerRecord()->worker();
     Tap("btOpon");
     Step(0.3);
     TakeScreenshot("hire");
     Tap("btSure");
-    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("worker") == builders + 1; }));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->worker() == builders + 1; }));
     Step(1);
     const auto aside = [&] {  // horizontal distance between the content of both tabs
         return Find("btTab_1").Find("ndContent")->Position().x -

@@ -7,6 +7,7 @@
 #include "engine/layout.h"
 #include "engine/tableview.h"
 #include "native/tags/session.h"
+#include "record/player.h"
 #include "rules/records/playerdatamgr.h"
 #include "support/onlinegame.h"
 
@@ -81,7 +82,7 @@ TEST_F(Console, ChangesAFieldOfARecord) {
     input.SetText("13");
     TakeScreenshot("console_data");
     Tap("do modify");
-    EXPECT_TRUE(RunUntil([] { return OneRecord("player")->Int("level") == 13; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord<record::player>()->level() == 13; }));
     EXPECT_EQ(server.requests[MSG_TAG::Cheat_ModifyData], 1);
 }
 

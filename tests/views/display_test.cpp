@@ -2,6 +2,7 @@
 #include "app/controls/scenestack.h"
 #include "app/views/base/rewardbar.h"
 #include "engine/richtext.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/records/changes.h"
@@ -29,8 +30,8 @@ TEST_F(Display, NoticesRunOneBehindTheOther) {
     engine::NodePtr lanes = bar->Find("lyNotice");
     EXPECT_FALSE(Shows("ndNotice"));
     for (const char* text : {"第一条公告", "第二条公告"})
-        World().Add("notice",
-                    {{"startTime", ServerTime() - 5}, {"endTime", ServerTime() + 500}, {"content", text}});
+        World().Add<record::notice>(
+            {.startTime = ServerTime() - 5, .endTime = ServerTime() + 500, .content = text});
     SyncWorld();
     EXPECT_TRUE(Shows("ndNotice"));
     EXPECT_EQ(RunningNotices(*lanes), 1);
@@ -51,10 +52,10 @@ TEST_F(Display, NoticesRunOneBehindTheOther) {
 TEST_F(Display, AnOldNoticeIsShownOnceAfterAnAbsence) {
     constexpr int64_t interval = 100, away = 10 * interval;
     const engine::NodePtr lanes = bar->Find("lyNotice");
-    World().Add("notice", {{"startTime", ServerTime() - 5},
-                           {"intervalTime", interval},
-                           {"endTime", ServerTime() + 2 * away},
-                           {"content", "第一条公告"}});
+    World().Add<record::notice>({.startTime = ServerTime() - 5,
+                                 .intervalTime = interval,
+                                 .endTime = ServerTime() + 2 * away,
+                                 .content = "第一条公告"});
     SyncWorld();
     Step(20);
     ASSERT_EQ(RunningNotices(*lanes), 0);

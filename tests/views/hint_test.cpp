@@ -6,6 +6,7 @@
 #include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
+#include "row/player.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/clock/servertime.h"
@@ -28,7 +29,7 @@ struct Hints : Game {
         data._createSwap();
         data._doSwap();
         data.m_nPlayerID = 7;
-        world.Add("player", {{"dataId", 7}, {"level", 12}, {"coin", 1234}, {"actionpt", 3}});
+        world.Add<record::player>({.dataId = 7, .level = 12, .coin = 1234, .actionpt = 3});
         world.Add<record::soldier>({.tmplId = 1101, .level = 4, .star = 2});
         SendChanges();
     }
@@ -70,7 +71,7 @@ TEST_F(Hints, PricesShowTheirNameAndSource) {
 }
 
 TEST_F(Hints, TheTimeToTheNextActionPointCountsDown) {
-    world.Add("actPoint", {{"currencyType", 8}, {"freshTime", ServerTime() - 100}});
+    world.Add<row::actPoint>({.currencyType = 8, .freshTime = ServerTime() - 100});
     SendChanges();
     Show("hint.hintplayerenergy", 8);
     std::string first = Text("energyTime");
@@ -104,9 +105,9 @@ TEST_F(Hints, AFieldThatWasGivenUpYieldsNothing) {
 }
 
 TEST_F(Hints, TheHighestLevelOfTheHallDependsOnTheSeason) {
-    dev::Row& lord = world.Add("dsplayerinfo", {{"infoPlayerId", 7}});
+    auto& lord = world.Add<row::dsplayerinfo>({.infoPlayerId = 7});
     for (const auto& [season, level] : {std::pair{1, 8}, {2, 9}, {3, 10}}) {
-        lord.Set("warLevel", season);
+        lord.Set({.warLevel = season});
         SendChanges();
         Show("hint.hintplayerseaonscore");
         EXPECT_EQ(Text("maxHallLevel"), "大厅等级上限：" + std::to_string(level));

@@ -20,6 +20,7 @@
 #include "native/tags/session.h"
 #include "record/army.h"
 #include "record/season.h"
+#include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/initialsync.h"
 #include "rules/records/playerdatamgr.h"
@@ -82,7 +83,7 @@ TEST_F(Login, ATestAccountEntersTheGame) {
     TakeScreenshot("login_tablet", {1024, 768});
     LogIn();
     EXPECT_EQ(login.loginSta, Sta_LoginComplete);
-    EXPECT_TRUE(OneRecord("player"));
+    EXPECT_TRUE(OneRecord<record::player>());
     EXPECT_FALSE(Shows("MainScene"));
 }
 
@@ -169,7 +170,7 @@ TEST_F(Login, AttacksDuringADisconnectAreReported) {
     server.DropConnections();
     ASSERT_TRUE(RunUntil([&] { return !server.FirstLord(); }));
     server.realm.RunTransaction(lord, [&] {
-        for (dev::Row* info : lord.All("dsplayerinfo")) info->Set("underAttack", 1);
+        for (auto* info : lord.All<row::dsplayerinfo>()) info->Set({.underAttack = 1});
     });
     ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
     EXPECT_TRUE(RunUntil([&] { return ShowsText("有敌人向你发起进攻"); }));
@@ -182,7 +183,7 @@ TEST_F(Login, LevelsGainedDuringADisconnectAreCelebrated) {
     server.DropConnections();
     ASSERT_TRUE(RunUntil([&] { return !server.FirstLord(); }));
     server.realm.RunTransaction(lord, [&] {
-        for (dev::Row* player : lord.All("player")) player->Set("level", player->Int("level") + 1);
+        for (auto* player : lord.All<record::player>()) player->Set({.level = player->level() + 1});
     });
     ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
     EXPECT_TRUE(RunUntil([&] { return Shows("hero.uiownerlevelupgrade"); }));
@@ -197,7 +198,7 @@ TEST_F(Login, LevelsGainedWhileTheLandsNameShowsAreCelebrated) {
     Tap("btLogin");
     ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.uimapname"); }));
     server.realm.RunTransaction(lord, [&] {
-        lord.FindOrThrow("player").Add("level", 1);
+        lord.FindOrThrow<record::player>().Add({.level = 1});
         lord.FindOrThrow<record::hero>().Add({.level = 1});
     });
     ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiownerlevelupgrade"); }, 10));
@@ -210,7 +211,7 @@ TEST_F(Login, ACelebrationContinuesAfterAReconnect) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
     server.realm.RunTransaction(lord, [&] {
-        lord.FindOrThrow("player").Add("level", 1);
+        lord.FindOrThrow<record::player>().Add({.level = 1});
         lord.FindOrThrow<record::hero>().Add({.level = 1});
     });
     ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiownerlevelupgrade"); }));
@@ -649,11 +650,11 @@ TEST_F(Login, AFullServerDiskIsExplainedAtTheLogin) {
 TEST_F(Login, RecordsOfOtherPlayersDontDelayTheLogin) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
-    dev::Row& first = lord.FindOrThrow("dsplayerinfo");
-    const int64_t own = first.Int("infoPlayerId");
-    lord.Add("dsplayerinfo", {{"infoPlayerId", own}, {"name", "lord"}});
+    auto& first = lord.FindOrThrow<row::dsplayerinfo>();
+    const int64_t own = first.infoPlayerId();
+    lord.Add<row::dsplayerinfo>({.infoPlayerId = own, .name = "lord"});
     // Gives the record to another player, whose war doesn't matter here.
-    first.Set("infoPlayerId", own + 1), first.Set("countryId", 3);
+    first.Set({.infoPlayerId = own + 1}), first.Set({.countryId = 3});
     for (auto* war : lord.All<record::warplayer>()) lord.Delete(*war);
     login.DoReturnToLoginScene();
     ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));

@@ -9,6 +9,7 @@
 #include "changedlayouts.h"
 #include "engine/image.h"
 #include "guide/guidegame.h"
+#include "record/player.h"
 #include "support/answers.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
@@ -40,7 +41,7 @@ struct NewPlayer : OnlineGame {
         dev::Lord& lord = server.FindOrCreateLord(account);
         server.realm.RunTransaction(lord, [&] {
             constexpr int64_t level = 8;
-            lord.FindOrThrow("player").Set("level", level);
+            lord.FindOrThrow<record::player>().Set({.level = level});
             for (const char* tag : {"openfunc", "task"}) lord.DeleteAll(tag);
         });
         OnlineGame::SetUp();

@@ -13,6 +13,7 @@
 #include "record/army.h"
 #include "record/battles.h"
 #include "record/country.h"
+#include "row/player.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/hero/heromanager.h"
 #include "support/screentexts.h"
@@ -51,7 +52,7 @@ TEST_F(NewLook, RowsHaveADefaultHeight) {
         float height;
     };
     World().Add<record::battledevoterank>(
-        {.battleId = 1, .countryId = World().FindOrThrow("dsplayerinfo").Int("countryId"), .rank = 1});
+        {.battleId = 1, .countryId = World().FindOrThrow<row::dsplayerinfo>().countryId(), .rank = 1});
     World().Add<record::warCountryServantApply>({.warPlayerId = 7});
     SyncWorld();
     for (const Rows& rows : std::initializer_list<Rows>{

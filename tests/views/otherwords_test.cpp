@@ -3,6 +3,7 @@
 // its window.
 #include "barescreens.h"
 #include "engine/grid.h"
+#include "row/player.h"
 
 using namespace engine;
 
@@ -172,7 +173,7 @@ TEST_F(FollowingWords, StandRightBehindTheText) {
         {"hero.uiheroskilllearn", "lbPartner", "imgMatch"},
         {"player.uiplayerprofile", "lbTarget", "imgTarget_2"},
     };
-    World().FindOrThrow("dsplayerinfo").Set("warLevel", 2);  // the first war level has no rewards
+    World().FindOrThrow<row::dsplayerinfo>().Set({.warLevel = 2});  // the first war level has no rewards
     SyncWorld();
     for (const auto& [view, text, next] : following) {
         const std::string arguments = ViewExample(view);

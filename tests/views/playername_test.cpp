@@ -1,6 +1,7 @@
 #include "app/controls/scenestack.h"
 #include "app/models/login/loginmanager.h"
 #include "native/tags/session.h"
+#include "record/player.h"
 #include "rules/tables/inputcheck.h"
 #include "engine/editbox.h"
 #include "rules/records/playerdatamgr.h"
@@ -23,7 +24,7 @@ TEST(PlayerNames, HaveAWidthOfFourToTwelveColumns) {
 namespace {
 struct NameDialog : OnlineGame {
     void Type(const std::string& name) { dynamic_cast<engine::EditBox&>(Find("editName")).SetText(name); }
-    double Gold() { return PlayerRecord()->Number("gold"); }
+    double Gold() { return PlayerRecord()->gold(); }
 };
 }  // namespace
 
@@ -47,7 +48,7 @@ TEST_F(NameDialog, ARefusedNameIsRememberedAndTheSecondChangeCosts) {
     Type("新名字");
     Tap("btSure");
     ASSERT_TRUE(RunUntil([&] { return !Shows("btSure"); }));
-    EXPECT_EQ(PlayerRecord()->Text("name"), "新名字");
+    EXPECT_EQ(PlayerRecord()->name(), "新名字");
     EXPECT_EQ(Gold(), gold);
     Open("base.view.uinameplayer", 1);
     EXPECT_EQ(Text("txtgold"), "消耗200钻石");
@@ -56,7 +57,7 @@ TEST_F(NameDialog, ARefusedNameIsRememberedAndTheSecondChangeCosts) {
 }
 
 TEST_F(NameDialog, AChosenNameIsntAskedForAgain) {
-    World().FindOrThrow("player", {{"dataId", PlayerRecord()->dataId()}}).Set("name", "-");
+    World().FindOrThrow<record::player>({.dataId = PlayerRecord()->dataId()}).Set({.name = "-"});
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(RunUntil([&] { return Shows("editName") && !scenestack.IsChanging(); }));
@@ -64,13 +65,13 @@ TEST_F(NameDialog, AChosenNameIsntAskedForAgain) {
     Type("新名字");
     Tap("btSure");
     ASSERT_TRUE(RunUntil([&] { return !Shows("editName"); }));
-    EXPECT_EQ(PlayerRecord()->Text("name"), "新名字");
+    EXPECT_EQ(PlayerRecord()->name(), "新名字");
     Step(1);
     EXPECT_FALSE(Shows("editName"));
 }
 
 TEST_F(NameDialog, OpensOnTheMapNotAtTheLogin) {
-    World().FindOrThrow("player", {{"dataId", PlayerRecord()->dataId()}}).Set("name", "-");
+    World().FindOrThrow<record::player>({.dataId = PlayerRecord()->dataId()}).Set({.name = "-"});
     SyncWorld();
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(RunUntil([&] { return Shows("editName") && !scenestack.IsChanging(); }));
@@ -80,7 +81,7 @@ TEST_F(NameDialog, OpensOnTheMapNotAtTheLogin) {
         << "a player without a name is asked again after the reconnect";
     AppStatic->enterScene("team.uiteam");
     ASSERT_TRUE(RunUntil([&] { return Shows("team.uiteam") && !scenestack.IsChanging(); }));
-    World().FindOrThrow("player", {{"dataId", PlayerRecord()->dataId()}}).Add("exp", 1);
+    World().FindOrThrow<record::player>({.dataId = PlayerRecord()->dataId()}).Add({.exp = 1});
     SyncWorld();
     GetManager<LoginManager>().DoReturnToLoginScene();
     ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));

@@ -4,6 +4,8 @@
 #include "changedlayouts.h"
 #include "engine/loadingbar.h"
 #include "native/network.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/records/playerdatamgr.h"
@@ -24,8 +26,8 @@ struct Purchases : Game {
         data.m_nPlayerID = 7;
         DispatchPlayerDataChangeImmediately(
             "playerReset");  // otherwise the previous test's player seems to gain levels
-        world.Add("player", {{"dataId", 7}, {"level", 12}, {"gold", 500}, {"coin", 100}, {"soldierium", 0}});
-        world.Add("item", {{"tmplId", 174}, {"stack", 3}});
+        world.Add<record::player>({.dataId = 7, .level = 12, .gold = 500, .coin = 100, .soldierium = 0});
+        world.Add<record::item>({.tmplId = 174, .stack = 3});
         for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
         Step(0.1);
         script::Table price = Config("shopitem", 308).Sub("cost").Sub(1);
@@ -60,7 +62,7 @@ TEST_F(Purchases, EachFurtherItemOfAPurchaseCostsMore) {
 
 TEST_F(Purchases, ThePriceColorFollowsTheBalance) {
     const auto own = [this](int64_t gold) {
-        world.FindOrThrow("player").Set("gold", gold);
+        world.FindOrThrow<record::player>().Set({.gold = gold});
         for (const TqrNetMsg& changes : world.TakeChanges()) NetWork::getInstance()->Deliver(changes);
         Step(0.2);
     };

@@ -7,6 +7,8 @@
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/economy/currencytypes.h"
 
 using namespace engine;
@@ -18,14 +20,15 @@ struct QuickFinger : EveryView {
         EveryView::SetUp();
         constexpr int64_t plenty = 50'000'000;
         for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
-            World().FindOrThrow("player").Set(CURRENCY_NAME(currency), plenty);
+            World().FindOrThrow<record::player>().Set(CURRENCY_NAME(currency), plenty);
         SyncWorld();
     }
     using Held = std::map<std::string, int64_t>;
     Held Holdings() {
         Held held;
         for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
-            held[CURRENCY_NAME(currency)] = World().FindOrThrow("player").Int(CURRENCY_NAME(currency));
+            held[CURRENCY_NAME(currency)] =
+                World().FindOrThrow<record::player>().Int(CURRENCY_NAME(currency));
         for (const char* things : {"hero", "heroskill", "equip", "mail", "dsmail", "guildnote"})
             held[things] = std::ssize(World().All(things));
         for (const char* things : {"item", "heroSoul"})
@@ -161,8 +164,8 @@ TEST_F(QuickFinger, IsDistinguishedFromASecondFinger) {
 // After using something, the player must see what is left before using more.
 TEST_F(QuickFinger, SeesWhatIsLeftBeforeUsingMore) {
     constexpr int book = 195, some = 50;
-    World().DeleteAll("item", {{"tmplId", book}});
-    World().Add("item", {{"tmplId", book}, {"stack", some}});
+    World().DeleteAll<record::item>({.tmplId = book});
+    World().Add<record::item>({.tmplId = book, .stack = some});
     const std::string learner = std::to_string(World().FindOrThrow<record::hero>({.level = 1}).id());
     const struct {
         std::string view, arguments;
@@ -176,19 +179,19 @@ TEST_F(QuickFinger, SeesWhatIsLeftBeforeUsingMore) {
         std::vector<int64_t> all;
         for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::Silver; ++currency)
             all.push_back(player->Int(CURRENCY_NAME(currency)));
-        for (const auto& item : items) all.push_back(item->Int("stack"));
+        for (const auto& item : items) all.push_back(item->stack());
         return all;
     };
     for (const auto& use : uses) {
         SCOPED_TRACE(use.view);
         server.quirks = dev::Quirks("later:0.7");
         Show(use.view, use.arguments);
-        const auto before = held(World().FindOne("player"), World().All("item"));
+        const auto before = held(World().FindOne<record::player>(), World().All<record::item>());
         for (const std::string& button : use.taps) Tap(button), Watch(0.5);
         ASSERT_TRUE(RunUntil([] { return TheEngine().touches.IsEnabled(); }));
-        EXPECT_NE(held(World().FindOne("player"), World().All("item")), before);
-        EXPECT_EQ(held(OneRecord("player"), AllRecords("item")),
-                  held(World().FindOne("player"), World().All("item")));
+        EXPECT_NE(held(World().FindOne<record::player>(), World().All<record::item>()), before);
+        EXPECT_EQ(held(OneRecord<record::player>(), AllRecords<record::item>()),
+                  held(World().FindOne<record::player>(), World().All<record::item>()));
         SyncWorld();
     }
 }
@@ -212,7 +215,7 @@ TEST_F(QuickFinger, DoesntPayForAnOfferThatWasFree) {
     } rhythms[] = {{"", 0.2}, {"later:0.7", 0.2}};
     for (const auto& [quirks, beat] : rhythms) {
         server.quirks = dev::Quirks();
-        World().FindOrThrow("tavern").Set("goldFreeTime", 0);
+        World().FindOrThrow<record::tavern>().Set({.goldFreeTime = 0});
         World().FindOrThrow("bigwheel").Set("todaytimes", 1);
         World().DeleteAll<record::herotraincrash>();
         SyncWorld();
@@ -220,13 +223,13 @@ TEST_F(QuickFinger, DoesntPayForAnOfferThatWasFree) {
         server.quirks = dev::Quirks(quirks);
         for (const auto& offer : offers) {
             SCOPED_TRACE(offer.view + " " + quirks);
-            const int64_t gold = World().FindOrThrow("player").Int("gold");
+            const int64_t gold = World().FindOrThrow<record::player>().gold();
             Show(offer.view, offer.arguments);
             const Node& button = Find(offer.button);
             const Vec2 place = button.ToWorld({button.GetSize().width / 2, button.GetSize().height / 2});
             for (double passed = 0; passed < 2.7; passed += beat) Poke(place, beat);
             EXPECT_EQ(server.requests[offer.tag], 1);
-            EXPECT_EQ(World().FindOrThrow("player").Int("gold"), gold);
+            EXPECT_EQ(World().FindOrThrow<record::player>().gold(), gold);
             EXPECT_TRUE(RunUntil([] { return TheEngine().touches.IsEnabled(); }));
         }
     }

@@ -7,6 +7,8 @@
 #include "native/tags/army.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "row/player.h"
 #include "row/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/records/playerdatamgr.h"
@@ -133,7 +135,7 @@ TEST_F(WarCities, TheAlarmLastsAsLongAsTheAttack) {
     Scene().AddChild(edge);
     Campaign().SetUnderAttackWarning(*edge);
     EXPECT_TRUE(edge->Children().empty());
-    dev::Row& own = World().FindOrThrow("dsplayerinfo");
+    auto& own = World().FindOrThrow<row::dsplayerinfo>();
     Set(own, {{"underAttack", 1}});
     EXPECT_TRUE(RunUntil([&] { return !edge->Children().empty(); }));
 
@@ -289,7 +291,7 @@ TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {
     ASSERT_TRUE(Shows("war.uiwardispatchteampathbreak"));
     TakeScreenshot("war_barrier_teams");
     constexpr int64_t essence = 101;  // item that removes tiredness
-    World().Add("item", {{"tmplId", essence}, {"stack", 2}});
+    World().Add<record::item>({.tmplId = essence, .stack = 2});
     SyncWorld();
     Tap("btTiredHint");
     Step(0.5);

@@ -3,6 +3,7 @@
 #include "devserver/features/raids.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/army.h"
@@ -150,12 +151,12 @@ TEST_F(Dispatch, ATeleportHasItsPrice) {
     EXPECT_EQ(Text("lbTransCostVal"), std::to_string(3 * gems))
         << "a teleport to a besieged city costs gems, also for a team that is there";
     Set(Army(1), {{"cityId", 1}});
-    const int64_t gold = PlayerRecord()->Int("gold");
+    const int64_t gold = PlayerRecord()->gold();
     Tap("btTrans");
     ASSERT_TRUE(Shows("base.view.uialert"));
     Tap("btSure");
     ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteam"); }));
-    EXPECT_EQ(PlayerRecord()->Int("gold"), gold - 3 * gems);
+    EXPECT_EQ(PlayerRecord()->gold(), gold - 3 * gems);
     EXPECT_EQ(OneRecord<record::wararmy>({.teamId = 2})->cityId(), 101);
     OpenPanel(106);
     EXPECT_FALSE(Shows("btTrans")) << "no teleport to small cities";

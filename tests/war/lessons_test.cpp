@@ -14,6 +14,7 @@
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
@@ -390,7 +391,7 @@ TEST_F(FirstWar, SiegesByMonstersAreShownAfterTheTutorial) {
     map.MoveCameraToCity(village, {.animate = false});
     ASSERT_TRUE(RunUntil([&] { return map.GetCityView(village) != nullptr; }));
     for (int64_t progress : {TutorialState::Running, TutorialState::Over}) {
-        Set(World().FindOrThrow("player"), {{"warGuide", progress}});
+        Set(World().FindOrThrow<record::player>(), {{"warGuide", progress}});
         const bool isOver = progress == TutorialState::Over;
         EXPECT_EQ(RunUntil([&] { return Shows("lbWarDesc_1"); }, 6), isOver);
         EXPECT_EQ(map.GetCityView(village)->BoundNode("timeBg")->IsVisible(), isOver);
@@ -417,7 +418,7 @@ TEST_F(FirstWar, TheGuideLeadsFromALaterCityToTheFirst) {
 
 TEST_F(FirstWar, TheTutorialDoesntContinueForTheNextPlayer) {
     ASSERT_TRUE(WarTutorial().isGuide);
-    World().FindOrThrow("player").Set("warGuide", 3);
+    World().FindOrThrow<record::player>().Set({.warGuide = 3});
     SyncWorld();
     DispatchPlayerDataChangeImmediately("playerReset");
     MsgDelegate.SendSimpleMsg(MSG_TAG::War_CityBattleEnter, capital);
@@ -436,7 +437,7 @@ TEST_F(FirstWar, EachNewPlayerSeesTheStory) {
 TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
     EnterWithCountry();
     EndDefence();
-    dev::Row& player = World().FindOrThrow("player");
+    auto& player = World().FindOrThrow<record::player>();
     Begin(50104);
     Attack(105);
     EXPECT_EQ(RequestCount(MSG_TAG::War_Guide_MoveArmy), 1);
@@ -498,5 +499,5 @@ TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
     Step(5);
     TakeScreenshot("lesson_play");
     Tap("btClose");
-    EXPECT_TRUE(RunUntil([&] { return player.Int("warGuide") == 3 && !Shows("war.uiwarplay"); }));
+    EXPECT_TRUE(RunUntil([&] { return player.warGuide() == 3 && !Shows("war.uiwarplay"); }));
 }

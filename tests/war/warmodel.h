@@ -2,6 +2,7 @@
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/player.h"
 #include "rules/war/campaignmapmgr.h"
 #include "support/playerworld.h"
 
@@ -9,9 +10,9 @@
 struct WarModel : PlayerWorld {
     void SetUp() override {
         PlayerWorld::SetUp();
-        player = &Add("player", {{"level", 20}, {"warGuide", 3}});
-        info = &Add("dsplayerinfo",
-                    {{"infoPlayerId", 7}, {"countryId", 1}, {"warCampaignId", 1}, {"warCount", 1}});
+        player = &Add<record::player>({.level = 20, .warGuide = 3});
+        info =
+            &Add<row::dsplayerinfo>({.infoPlayerId = 7, .countryId = 1, .warCount = 1, .warCampaignId = 1});
         season = &Add<record::wartime>(
             {.startTime = noon - 3600, .warStatus = 1, .warCamId = 1, .warTmplId = 1, .oreLevel = 5});
         for (int country = 1; country <= 3; ++country)
@@ -29,8 +30,8 @@ struct WarModel : PlayerWorld {
     using Path = CampaignMapMgr::Path;
     std::optional<Path> Way(int64_t from, int64_t to) { return War().GetMovePath(from, to, 1); }
 
-    dev::Row* player;
-    dev::Row* info;
+    record::player* player;
+    row::dsplayerinfo* info;
     record::wartime* season;
     record::warjoiner* joiner;
     std::map<int64_t, record::warcity*> cities;

@@ -3,6 +3,7 @@
 #include "engine/engine.h"
 #include "record/army.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "row/warmap.h"
 #include "rules/tables/logicglobaldef.h"
@@ -189,7 +190,7 @@ TEST_F(WarModel, CountryLevelsAreAnnouncedOneByOne) {
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil());
     own.front()->Set({.level = 5});
     SendChanges();
-    info->Set("warCampaignId", 0);
+    info->Set({.warCampaignId = 0});
     SendChanges();
     EXPECT_TRUE(Campaign().PopWarCountryUpgrade().IsNil())
         << "a level from a season that is over isn't announced";
@@ -223,7 +224,7 @@ TEST_F(WarModel, AnotherPlayersAttacksOnBarriersArentAnnounced) {
 TEST_F(WarModel, TheRecordsOfAnEndedSeasonAreDropped) {
     *Campaign().hasSeenTasks = true;
     *Campaign().lastWatched = 101;
-    info->Set("warCampaignId", 0);
+    info->Set({.warCampaignId = 0});
     SendChanges();
     EXPECT_FALSE(*Campaign().hasSeenTasks) << "the tasks of the next season are unseen";
     EXPECT_EQ(*Campaign().lastWatched, 0) << "no siege of the next season was watched";
@@ -247,8 +248,8 @@ TEST_F(WarModel, TheSeasonsTablesCanBeQueried) {
 
 // The lessons' cities 3001 to 3005 stand on cities of the player's country.
 TEST_F(WarModel, TheTutorialHasCitiesOfItsOwn) {
-    player->Set("warGuide", 0);
-    info->Set("warCount", 0);
+    player->Set({.warGuide = 0});
+    info->Set({.warCount = 0});
     for (int64_t id = 3001; id <= 3005; ++id)
         cities[id] = &Add<record::warcity>({.cityId = id, .countryId = 0});
     SendChanges();
@@ -274,7 +275,7 @@ TEST_F(WarModel, TheTutorialHasCitiesOfItsOwn) {
     Add<record::warguidearmy>({.teamId = 1, .armyPlayerId = 7});
     SendChanges();
     EXPECT_EQ(lessons.checkBigCityState(), 3);
-    player->Set("warGuide", 1);
+    player->Set({.warGuide = 1});
     SendChanges();
     EXPECT_FALSE(lessons.isGuide);
     EXPECT_EQ(lessons.checkBigCityState(), 0);
@@ -282,8 +283,8 @@ TEST_F(WarModel, TheTutorialHasCitiesOfItsOwn) {
 
 // The tutorial's constants refer to rows of tables that another server may have replaced.
 TEST_F(WarModel, TheTutorialEndsIfItsCitiesOrTasksAreMissing) {
-    player->Set("warGuide", 0);
-    info->Set("warCount", 0);
+    player->Set({.warGuide = 0});
+    info->Set({.warCount = 0});
     SendChanges();
     const std::pair<const char*, const char*> others[] = {
         {"War_Guide_city_mapping", "{{104, 105, 106, 107, 4001, 1}}"},

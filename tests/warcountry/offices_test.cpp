@@ -6,6 +6,7 @@
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/losses.h"
@@ -47,9 +48,9 @@ TEST_F(CountryOffices, ATitleIsRaisedOnceItsConditionsAreMet) {
     Step(1);
     TakeScreenshot("titleraised");
 
-    int64_t silver = PlayerRecord()->Int("silver");
+    int64_t silver = PlayerRecord()->silver();
     Tap("btTake");
-    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("silver") > silver; }));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->silver() > silver; }));
     EXPECT_TRUE(IsGray(Find("btTake")));
     Joiner().Set({.workRefreshTime = ServerTime() - 86400});
     SyncWorld();
@@ -78,14 +79,14 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     ASSERT_TRUE(RunUntil([&] { return Shows("lyTerm") && Shows("btAppoint"); }));
     Step(1);
     TakeScreenshot("officescrowned");
-    const RecordPtr news = AllRecords("notice").back();
-    EXPECT_EQ(localization.GetHtmlDesc(news->Text("content")), "Lord成为了阿斯顿的国王")
+    const auto news = AllRecords<record::notice>().back();
+    EXPECT_EQ(localization.GetHtmlDesc(news->content()), "Lord成为了阿斯顿的国王")
         << "everybody gets the news of the new king";
     dev::Lord& official = AddCountryman("of others");
     EXPECT_EQ(dev::Server::SendRequest(official, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
     SyncWorld();
     Step(1);
-    const RecordPtr letter = OneRecord("mail", {{"param", official.FindOrThrow("player").Text("name")}});
+    const RecordPtr letter = OneRecord("mail", {{"param", official.FindOrThrow<record::player>().name()}});
     ASSERT_TRUE(letter) << "the king gets a letter about the application";
     EXPECT_EQ(localization.GetHtmlDesc(letter->Text("desc")),
               "陛下，我愿担任官职。您可以在国家的官职中任命我。");
@@ -103,7 +104,7 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
 
 TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
     dev::Lord& king = AddCountryman("king");
-    king.FindOrThrow("player").Set("name", "King");
+    king.FindOrThrow<record::player>().Set({.name = "King"});
     TqrNetMsg claim(MSG_TAG::War_ServantFight);
     claim.Write(2);
     for (auto* team : king.All<record::team>()) claim.Write(team->id());
@@ -296,7 +297,7 @@ TEST_F(CountryOffices, TheKingSharesTheTreasury) {
     Post(1, PlayerId());
     World().Add<record::countryresource>({.dropParam = 2, .dropAmount = 64000});
     SyncWorld();
-    int64_t coin = PlayerRecord()->Int("coin");
+    int64_t coin = PlayerRecord()->coin();
     Open("war.country.uicountryexchequerofficial", Treasury().getResourceTakeTmpl(2));
     ASSERT_TRUE(RunUntil([&] { return Shows("btAward"); }));
     const engine::Vec2 award = Find("btAward").ToWorld({20, 20});
@@ -308,7 +309,7 @@ TEST_F(CountryOffices, TheKingSharesTheTreasury) {
     EXPECT_EQ(Treasury().getTaken(PlayerId()), 0);
     Tap("btAward");
     ASSERT_TRUE(RunUntil([&] { return Treasury().getTaken(PlayerId()) == 1; }));
-    EXPECT_EQ(PlayerRecord()->Int("coin"), coin + Treasury().getResourceTakeTmpl(2).Int("dropAmount"));
+    EXPECT_EQ(PlayerRecord()->coin(), coin + Treasury().getResourceTakeTmpl(2).Int("dropAmount"));
     const int waits = WaitCount();
     World().FindOrThrow<record::countryrestaken>().Set({.refreshTime = ServerTime() - 1});
     SyncWorld();

@@ -8,6 +8,7 @@
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/player.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -42,7 +43,7 @@ TEST_F(CountryPanel, PagesOpenWhenTheirConditionsAreMet) {
     int64_t embassy = City().BuildingOfFunc(CityMgr::BuildingFunc_Embassy).Int("id");
     dev::Row& building = World().FindOrThrow("homebuilding", {{"tmplId", embassy}});
     building.Set("level", 0);
-    World().FindOrThrow("player").Set("warGuide", 0);
+    World().FindOrThrow<record::player>().Set({.warGuide = 0});
     SyncWorld();
     ViewPtr panel = Open("war.country.uicountry", Offices);
     EXPECT_EQ(Shown(panel), "");  // the page was refused, and no other one was chosen
@@ -52,10 +53,10 @@ TEST_F(CountryPanel, PagesOpenWhenTheirConditionsAreMet) {
     Tap("#btTab_3");
     EXPECT_EQ(Shown(panel), "");
     building.Set("level", 1);
-    World().FindOrThrow("player").Set("warGuide", 3);
+    World().FindOrThrow<record::player>().Set({.warGuide = 3});
     World().FindOrThrow<record::warjoiner>().Set(
         {.workId = LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit")});
-    World().FindOrThrow("dsplayerinfo").Set("warLevel", 2);
+    World().FindOrThrow<row::dsplayerinfo>().Set({.warLevel = 2});
     SyncWorld();
     EXPECT_TRUE(IsOpen(Offices) && IsOpen(Communication) && IsOpen(Chariots));
     EXPECT_TRUE(Shows("#btTab_10"));
@@ -69,7 +70,7 @@ TEST_F(CountryPanel, PagesOpenWhenTheirConditionsAreMet) {
 
 TEST_F(CountryPanel, WithoutACountryItHasNoNews) {
     EXPECT_TRUE(IsHaveDot("war.country.uicountry"));
-    World().FindOrThrow("dsplayerinfo").Set("countryId", 0);
+    World().FindOrThrow<row::dsplayerinfo>().Set({.countryId = 0});
     SyncWorld();
     EXPECT_FALSE(IsHaveDot("war.country.uicountry"));
 }

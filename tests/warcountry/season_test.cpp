@@ -5,6 +5,7 @@
 #include "native/tags/war.h"
 #include "record/country.h"
 #include "record/warmap.h"
+#include "row/player.h"
 #include "row/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
@@ -19,7 +20,7 @@
 namespace {
 struct WarSeason : OnlineGame {
     row::wartreasure& Treasure() { return World().FindOrThrow<row::wartreasure>(); }
-    dev::Row& Profile() { return World().FindOrThrow("dsplayerinfo"); }
+    row::dsplayerinfo& Profile() { return World().FindOrThrow<row::dsplayerinfo>(); }
     int RequestCount(int tag) { return server.requests[tag]; }
 };
 }  // namespace
@@ -35,9 +36,9 @@ TEST_F(WarSeason, ATreasureBoxOpensOnlyWithAnArmyInItsCity) {
     EXPECT_TRUE(Shows("btGo") && !Shows("btTake"));
     city.Set({.countryId = 1});
     SyncWorld();
-    int64_t silver = PlayerRecord()->Int("silver"), opened = Treasure().smallNum();
+    int64_t silver = PlayerRecord()->silver(), opened = Treasure().smallNum();
     Tap("btTake");
-    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("silver") > silver; }));
+    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->silver() > silver; }));
     EXPECT_EQ(WarTreasure::Of().current, opened + 2);
     // All armies are marching.
     for (auto* army : World().All<record::wararmy>()) army->Set({.moveEndTime = ServerTime() + 60});
@@ -50,19 +51,19 @@ TEST_F(WarSeason, TheBigTreasureBoxAllowsADailyWishForFourItems) {
     Treasure().Set({.smallIsGet = 1});
     SyncWorld();
     Open("war.season.uiwartreasure");
-    int64_t gold = PlayerRecord()->Int("gold");
+    int64_t gold = PlayerRecord()->gold();
     Tap("btBig");
-    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("gold") > gold && Shows("lyWishText"); }));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->gold() > gold && Shows("lyWishText"); }));
 
     Open("war.season.uiwartreasurehouse");
     Step(0.5);
     server.DelayReply(MSG_TAG::War_WarTreasure_Refresh, 1);
-    gold = PlayerRecord()->Int("gold");
+    gold = PlayerRecord()->gold();
     Tap("btRefresh");
     Tap("btRefresh");
-    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("gold") < gold; }));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->gold() < gold; }));
     Step(2);
-    EXPECT_EQ(PlayerRecord()->Int("gold"), gold - 50) << "two quick taps pay for one new offer";
+    EXPECT_EQ(PlayerRecord()->gold(), gold - 50) << "two quick taps pay for one new offer";
     Tap("btWish");
     EXPECT_EQ(RequestCount(MSG_TAG::War_WarTreasure_Wish), 0);
     for (const char* name : {"#lyOffer_1", "#lyOffer_2", "#lyOffer_3", "#lyOffer_4", "#lyOffer_5"}) Tap(name);
@@ -144,8 +145,8 @@ TEST_F(WarSeason, FallenCountriesComeLast) {
 }
 
 TEST_F(WarSeason, APromotionNeedsAHighEnoughLevel) {
-    Profile().Set("warLevel", 2);  // everybody is promoted from the first war level
-    Profile().Set("warLevelScore", 300);
+    Profile().Set({.warLevel = 2});  // everybody is promoted from the first war level
+    Profile().Set({.warLevelScore = 300});
     SyncWorld();
     Open("war.season.uiseasonbalance");
     TakeScreenshot("seasonpromotion");
@@ -153,8 +154,8 @@ TEST_F(WarSeason, APromotionNeedsAHighEnoughLevel) {
     EXPECT_TRUE(IsGray(Find("btPromote")));
     Tap("btPromote");
     EXPECT_FALSE(Shows("btSure"));
-    World().FindOrThrow("player").Set("level", 60);
-    Profile().Set("warLevelScore", 2001);
+    World().FindOrThrow<record::player>().Set({.level = 60});
+    Profile().Set({.warLevelScore = 2001});
     SyncWorld();
     EXPECT_FALSE(IsGray(Find("btPromote")));
     if (ViewPtr news = FindSceneView("hero.uiownerlevelupgrade")) news->RemoveFromParent();
@@ -164,9 +165,8 @@ TEST_F(WarSeason, APromotionNeedsAHighEnoughLevel) {
     Tap("btPromote");
     Step(0.4);
     Tap("btSure");
-    EXPECT_TRUE(RunUntil([&] {
-        return CampaignMapMgr::Profile()->Int("warLevelUpReward") == 3 && IsGray(Find("btPromote"));
-    }));
+    EXPECT_TRUE(RunUntil(
+        [&] { return CampaignMapMgr::Profile()->warLevelUpReward() == 3 && IsGray(Find("btPromote")); }));
     EXPECT_FALSE(Shows("imgNext_1"));
     TakeScreenshot("seasonpromoted");
 }

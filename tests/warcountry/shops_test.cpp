@@ -2,6 +2,8 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/hintbase.h"
 #include "native/tags/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
@@ -12,7 +14,7 @@
 
 namespace {
 struct CountryShops : OnlineGame {
-    dev::Row& WarShop() { return World().FindOrThrow("warshop"); }
+    record::warshop& WarShop() { return World().FindOrThrow<record::warshop>(); }
     static constexpr size_t silver = 5;  // place of the silver that is sold for coins
     static double Price() { return warshop::Offers().at(silver - 1).price.value; }
     void TapSilver() {
@@ -23,23 +25,23 @@ struct CountryShops : OnlineGame {
 }  // namespace
 
 TEST_F(CountryShops, PricesOfTheExchangeRiseWithPurchases) {
-    int64_t coin = PlayerRecord()->Int("coin"), silver = PlayerRecord()->Int("silver");
+    int64_t coin = PlayerRecord()->coin(), silver = PlayerRecord()->silver();
     double list = Price();
     for (auto [bought, factor] :
          {std::pair(0, 1.0), {9, 1.0}, {10, 1.2}, {19, 1.2}, {20, 1.5}, {50, 3.0}, {500, 3.0}}) {
-        WarShop().Set("buyAmount", bought);
-        WarShop().Set("refreshTime", ServerTime());
+        WarShop().Set({.buyAmount = bought});
+        WarShop().Set({.refreshTime = ServerTime()});
         SyncWorld();
         EXPECT_DOUBLE_EQ(Price(), list * factor) << bought;
     }
-    WarShop().Set("refreshTime", ServerTime() - 86400);  // yesterday
+    WarShop().Set({.refreshTime = ServerTime() - 86400});  // yesterday
     SyncWorld();
     EXPECT_DOUBLE_EQ(Price(), list);
 
     Open("war.country.uicountrywarshop");
     TapSilver();
-    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("silver") > silver; }));
-    EXPECT_EQ(PlayerRecord()->Int("coin"), coin - static_cast<int64_t>(list));
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->silver() > silver; }));
+    EXPECT_EQ(PlayerRecord()->coin(), coin - static_cast<int64_t>(list));
     EXPECT_EQ(warshop::BoughtToday(), 1);
     TakeScreenshot("warshop");
 }
@@ -47,7 +49,7 @@ TEST_F(CountryShops, PricesOfTheExchangeRiseWithPurchases) {
 TEST_F(CountryShops, TheExchangeSellsAgainAfterItsCooldown) {
     int64_t limit = LogicGlobalDef.Int("WarShop_CdTimeLimit"),
             step = LogicGlobalDef.Int("WarShop_ClearCdCost");
-    WarShop().Set("buyCdTime", ServerTime() + limit + 60);
+    WarShop().Set({.buyCdTime = ServerTime() + limit + 60});
     SyncWorld();
     EXPECT_TRUE(warshop::IsBlocked());
     EXPECT_EQ(warshop::CooldownPrice(), (limit + 60 + step - 1) / step);
@@ -73,10 +75,10 @@ TEST_F(CountryShops, ThePanelShowsTheProgressTowardsALuckyPurchase) {
     EXPECT_FALSE(Shows("lbCount"));
     Step(2);
     EXPECT_FALSE(Shows("lbGain"));
-    WarShop().Set("specialCount", LogicGlobalDef.Int("WarShop_CriticalMax") - 1);
+    WarShop().Set({.specialCount = LogicGlobalDef.Int("WarShop_CriticalMax") - 1});
     SyncWorld();
     Step(2);
-    WarShop().Set("specialCount", 1);  // the count has started again
+    WarShop().Set({.specialCount = 1});  // the count has started again
     SyncWorld();
     EXPECT_EQ(Text("lbGain"), "暴击进度 +10%");
     EXPECT_TRUE(Shows("lbCount"));
@@ -88,19 +90,19 @@ TEST_F(CountryShops, GoodsOfTheCountryShopAreBoughtAndRefreshed) {
     Open("war.country.uicountryshop", 2);
     ASSERT_TRUE(RunUntil([&] { return Shows("btBuy"); }));
     TakeScreenshot("countryshop");
-    for (dev::Row* goods : World().All("shopitem"))
-        if (goods != World().FindOne("shopitem")) World().Delete(*goods);
+    for (auto* goods : World().All<record::shopitem>())
+        if (goods != World().FindOne<record::shopitem>()) World().Delete(*goods);
     SyncWorld();
-    int64_t honor = PlayerRecord()->Int("honor");
+    int64_t honor = PlayerRecord()->honor();
     Tap("btBuy");
     Step(0.4);
     Tap("btSure");
-    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("honor") < honor; }));
-    int64_t gold = PlayerRecord()->Int("gold");
+    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->honor() < honor; }));
+    int64_t gold = PlayerRecord()->gold();
     Step(0.5);
     Tap("btRefresh");
-    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->Int("gold") < gold; }));
-    EXPECT_EQ(PlayerRecord()->Int("gold"), gold - 20);
+    ASSERT_TRUE(RunUntil([&] { return PlayerRecord()->gold() < gold; }));
+    EXPECT_EQ(PlayerRecord()->gold(), gold - 20);
     ASSERT_TRUE(RunUntil([&] { return Text("lbRefreshPrice") == "30"; }));
 }
 

@@ -8,6 +8,7 @@
 #include "app/models/steplists.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/warmap.h"
 #include "row/season.h"
 #include "rules/clock/servertime.h"
@@ -57,7 +58,7 @@ TEST_F(TowardsTheMap, ACityThatFillsTheTreasuryIsShown) {
 TEST_F(TowardsTheMap, AnAssemblyCallLeadsStraightToTheTeams) {
     auto& country = World().FindOrThrow<record::warcountry>({.countryId = War().CountryId()});
     country.Set({.assembleCityId = 101, .assembleEndTime = ServerTime() + 600});
-    World().FindOrThrow("player").Set("warGuide", 9);
+    World().FindOrThrow<record::player>().Set({.warGuide = 9});
     SyncWorld();
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity") && !scenestack.IsChanging(); }));
@@ -120,7 +121,7 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsAnnounced) {
 TEST_F(TowardsTheMap, APossiblePromotionIsAnnouncedUpToTheLastTitle) {
     for (const char* tag : {"warPlyTask", "warplyPowerCity", "warDevotePlayer", "liveness"})
         World().DeleteAll(tag);
-    World().FindOrThrow("player").Set("silver", 0);
+    World().FindOrThrow<record::player>().Set({.silver = 0});
     auto& joiner = World().FindOrThrow<record::warjoiner>({.warPlayerId = PlayerId()});
     World().FindOrThrow<record::warcountry>({.countryId = War().CountryId()}).Set({.level = 99});
     joiner.Set({.totalDevote = 0});

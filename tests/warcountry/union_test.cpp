@@ -6,6 +6,7 @@
 #include "native/tags/war.h"
 #include "record/country.h"
 #include "record/season.h"
+#include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/unionmgr.h"
@@ -51,8 +52,8 @@ TEST_F(WarTeams, ATeamIsFoundedFilledAndLeft) {
     ASSERT_TRUE(RunUntil([&] { return Shows("btExpel"); }));
     Step(0.6);
     TakeScreenshot("unionfull");
-    dev::Row& profile = World().FindOrThrow("dsplayerinfo");  // this record is kept through all seasons
-    server.realm.RunTransaction(*server.FirstLord(), [&] { profile.Set("warLevelScore", 777); });
+    auto& profile = World().FindOrThrow<row::dsplayerinfo>();  // this record is kept through all seasons
+    server.realm.RunTransaction(*server.FirstLord(), [&] { profile.Set({.warLevelScore = 777}); });
     SyncWorld();
     EXPECT_EQ(OneRecord<record::warcamunionplayer>({.warPlayerId = PlayerId()})->warLevelScore(), 777);
     Tap("btExpel");
@@ -72,7 +73,7 @@ TEST_F(WarTeams, OnlyTheLeaderSeesApplications) {
          &self = World().Add<record::warcamunionplayer>({.warPlayerId = PlayerId(), .name = "我"});
     auto& team = World().Add<record::warcamunion>(
         {.leadUnionPlayerId = leader.id(), .lastApplyTime = 5, .name = "队"});
-    World().FindOrThrow("dsplayerinfo").Set("warCamUnionId", team.id());
+    World().FindOrThrow<row::dsplayerinfo>().Set({.warCamUnionId = team.id()});
     SyncWorld();
     EXPECT_FALSE(WarUnion().IsDot());
     Open("war.country.uicountryunion");

@@ -13,6 +13,7 @@
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "row/season.h"
 #include "row/warmap.h"
 #include "rules/clock/servertime.h"
@@ -205,7 +206,8 @@ struct WholeSeason : WarMap {
             EXPECT_EQ(dev::Server::SendRequest(*comrade, request), "");
         };
         asks(TqrNetMsg(MSG_TAG::Home_BuildingUpgrade).Write(farm).Write(0).Write(building.Int("level") + 1));
-        const int64_t ready = building.Int("upgradeTime"), held = comrade->FindOrThrow("player").Int("stone");
+        const int64_t ready = building.Int("upgradeTime"),
+                      held = comrade->FindOrThrow<record::player>().stone();
         asks(TqrNetMsg(MSG_TAG::Country_HelpCreate).Write(comrade->playerId()).Write(building.id()));
         SyncWorld();
         const engine::Node& tab = Find("#btTab_" + std::to_string(Communication));
@@ -223,7 +225,8 @@ struct WholeSeason : WarMap {
         SyncWorld();
         Step(0.5);
         Tap("btAct");
-        EXPECT_TRUE(RunUntil([&] { return comrade->FindOrThrow("player").Int("stone") == held + amount; }));
+        EXPECT_TRUE(
+            RunUntil([&] { return comrade->FindOrThrow<record::player>().stone() == held + amount; }));
         ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uip2pinvest"); }));
         Step(0.5);
         TakeScreenshot("season_lent");
@@ -234,12 +237,12 @@ struct WholeSeason : WarMap {
         constexpr int packet = 8;  // the packet's place in the shop
         Tap("btTab_" + std::to_string(Shop));
         ASSERT_TRUE(RunUntil([&] { return Shows("btBuy"); }));
-        const int64_t honor = PlayerRecord()->Int("honor"), gold = PlayerRecord()->Int("gold");
+        const int64_t honor = PlayerRecord()->honor(), gold = PlayerRecord()->gold();
         FindWidgetIn(Find("lyGoods_" + std::to_string(packet)), "btBuy")->Click();
         Step(0.5);
         TakeScreenshot("season_shop");
         Tap("btSure");
-        EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("honor") < honor; }));
+        EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->honor() < honor; }));
         Step(0.5);
         Tap("btTab_" + std::to_string(Communication));
         Step(0.5);
@@ -250,7 +253,7 @@ struct WholeSeason : WarMap {
         ASSERT_TRUE(RunUntil([&] { return !Shows("alliance.uired"); }));
         Step(0.5);
         Tap("btAct");
-        EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("gold") > gold; }));
+        EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->gold() > gold; }));
         Step(0.5);
         TakeScreenshot("season_packet");
         Close("alliance.uiredrecord");
@@ -355,7 +358,7 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     ASSERT_EQ(dev::Server::SendRequest(*comrade, claim), "");
     SyncWorld();
     OpenCountry(Offices);
-    EXPECT_EQ(Text("lbKing"), comrade->FindOrThrow("player").Text("name"));
+    EXPECT_EQ(Text("lbKing"), comrade->FindOrThrow<record::player>().name());
     Tap("btFight");
     ASSERT_TRUE(RunUntil([&] { return Shows("btnCombat"); }));
     Step(0.5);
@@ -367,7 +370,7 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     ASSERT_TRUE(RunUntil([&] { return Shows("war.country.uicountry") && !scenestack.IsChanging(); }));
     EXPECT_TRUE(RunUntil([&] { return ShowsText("恭喜你成为国王"); }));
     ASSERT_TRUE(RunUntil([&] { return Shows("lyTerm"); }));
-    EXPECT_EQ(Text("lbKing"), PlayerRecord()->Text("name"));
+    EXPECT_EQ(Text("lbKing"), PlayerRecord()->name());
     ASSERT_EQ(dev::Server::SendRequest(*comrade, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
     SyncWorld();
     Tap("btAppoint");
@@ -394,10 +397,10 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     // country's daily bonus.
     EXPECT_GT(OpenChests(), 0);
     OpenSeason(Tasks);
-    const int64_t silver = PlayerRecord()->Int("silver");
+    const int64_t silver = PlayerRecord()->silver();
     TakeScreenshot("season_tasks");
     FindWidgetIn(Find("war.season.uiseasontask"), "btTake")->Click();  // the first task, which is complete
-    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->Int("silver") > silver; }));
+    EXPECT_TRUE(RunUntil([&] { return PlayerRecord()->silver() > silver; }));
     ClosePopups();
     OpenCountry(Titles);
     const std::string title = Text("lbName");
@@ -461,7 +464,7 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     const auto wealth = [this] {
         int64_t sum = 0;
         for (const char* purse : {"coin", "wood", "stone", "iron"})
-            sum += comrade->FindOrThrow("player").Int(purse);
+            sum += comrade->FindOrThrow<record::player>().Int(purse);
         return sum;
     };
     const int64_t before = wealth();
@@ -481,9 +484,8 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     ClosePopups();
     OpenEvent("war.warholyactivity.uiwarholyactivity");
     Tap("btPage");
-    EXPECT_TRUE(RunUntil([&] {
-        return ShowsTextIn(Find("war.warholyactivity.uiwarholyactivity"), PlayerRecord()->Text("name"));
-    }));
+    EXPECT_TRUE(RunUntil(
+        [&] { return ShowsTextIn(Find("war.warholyactivity.uiwarholyactivity"), PlayerRecord()->name()); }));
     Step(0.5);
     TakeScreenshot("season_holyranking");
     ClosePopups();
@@ -570,7 +572,7 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     Step(2);
     TakeScreenshot("season_abyss");
     constexpr int64_t promised = 20 + 20;  // for the layer, and for winning within the time limit
-    const int64_t experience = PlayerRecord()->Int("skillExp");
+    const int64_t experience = PlayerRecord()->skillExp();
     Tap("btChallenge");
     ASSERT_TRUE(RunUntil([&] { return Shows("btnCombat"); }));
     Step(0.5);
@@ -580,7 +582,7 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     Step(2);
     TakeScreenshot("season_abyssfought");
     CloseResults("abyss.uiabysslayer");
-    EXPECT_EQ(PlayerRecord()->Int("skillExp"), experience + promised);
+    EXPECT_EQ(PlayerRecord()->skillExp(), experience + promised);
 
     // The first week of this season: countries fight for cities on a Friday, and these fights give points.
     EnterMap();
@@ -797,7 +799,7 @@ TEST_F(LostCity, CanBeWon) {
     WaitUntil(ServerTime() + 20);
     EXPECT_TRUE(RunUntil([&] { return Text("contribution") != before; }));
     Tap("rankinfo");
-    ASSERT_TRUE(RunUntil([&] { return ShowsText(PlayerRecord()->Text("name")); }));
+    ASSERT_TRUE(RunUntil([&] { return ShowsText(PlayerRecord()->name()); }));
     Step(0.5);
     TakeScreenshot("lost_ranking");
     Tap("btTab_2");

@@ -5,6 +5,7 @@
 #include "native/tags/lands.h"
 #include "record/army.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/warmap.h"
 #include "row/season.h"
 #include "rules/tables/logicglobaldef.h"
@@ -256,7 +257,7 @@ TEST_F(WarBars, TheRaidsPageShowsWhenTheTruceBeginsAndEnds) {
 
 TEST_F(WarBars, TheRaidsPageAsksForTheKingsTasksFirst) {
     World().DeleteAll("raidtarget");
-    World().FindOrThrow("player").Set("warGuide", 0);
+    World().FindOrThrow<record::player>().Set({.warGuide = 0});
     SyncWorld();
     Enter();
     Tap("btPullOut");

@@ -5,6 +5,7 @@
 #include "engine/text.h"
 #include "record/army.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "row/warmap.h"
 #include "rules/war/markedcity.h"
@@ -343,7 +344,7 @@ TEST_P(Homeland, EveryCityAndTheCastleOpenByATap) {
     Step(0.5);
     TakeScreenshot("homeland_" + std::to_string(country));
     EXPECT_TRUE(ShowsText("我的城堡"));
-    World().FindOrThrow("player").Set("level", 29);
+    World().FindOrThrow<record::player>().Set({.level = 29});
     SyncWorld();
     EXPECT_TRUE(RunUntil([] { return ShowsText("我的城堡 Lv.29"); }))
         << "the castle's level rises with the player's";

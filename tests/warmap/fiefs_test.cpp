@@ -4,6 +4,7 @@
 #include "devserver/features/citybattle.h"
 #include "native/network.h"
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
@@ -14,7 +15,7 @@
 constexpr int64_t westcastle = 102;  // requires less devotion than the player has
 
 struct Fiefs : WarMap {
-    int64_t Silver() { return GetRecord("player", PlayerId())->Int("silver"); }
+    int64_t Silver() { return GetRecord<record::player>(PlayerId())->silver(); }
 };
 
 TEST_F(Fiefs, AFiefCanBeClaimedAndItsYieldCollected) {
@@ -36,10 +37,10 @@ TEST_F(Fiefs, AFiefCanBeClaimedAndItsYieldCollected) {
     Set(market, "rewardFreshTime", ServerTime() - 86500);  // the last visit was a day ago
     ASSERT_TRUE(RunUntil([&] { return Bubble(plot)->IsShown(); }));
     TakeScreenshot("fief_ready");
-    const int64_t coin = GetRecord("player", PlayerId())->Int("coin");
+    const int64_t coin = GetRecord<record::player>(PlayerId())->coin();
     TapAt(Bubble(plot)->ToWorld({42, 42}));
     ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
-    EXPECT_EQ(GetRecord("player", PlayerId())->Int("coin"), coin + 24 * 300);
+    EXPECT_EQ(GetRecord<record::player>(PlayerId())->coin(), coin + 24 * 300);
 }
 
 TEST_F(Fiefs, AFiefIsFoughtFor) {
@@ -85,17 +86,17 @@ TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
          .tmplId = 10101,
          .level = 1,
          .rewardFreshTime = ServerTime() - 7300});
-    World().FindOrThrow("player").Set("silver", 100000);
+    World().FindOrThrow<record::player>().Set({.silver = 100000});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return Silver() == 100000; }));
-    const int64_t coin = World().FindOrThrow("player").Int("coin");
+    const int64_t coin = World().FindOrThrow<record::player>().coin();
     Open("campaignmap.uiwarcitypersonalbuilding", 10101);
     TakeScreenshot("fief_building");
     EXPECT_TRUE(Shows("lbWorkMatch"));
     Tap("btUpgrade");
     ASSERT_TRUE(RunUntil([&] { return OneRecord<record::warPrivateBuild>()->level() == 2; }));
     EXPECT_LT(Silver(), 100000);
-    EXPECT_EQ(World().FindOrThrow("player").Int("coin"), coin + 600)
+    EXPECT_EQ(World().FindOrThrow<record::player>().coin(), coin + 600)
         << "the yield of two hours at the old level is paid";
     Step();
     const int64_t limit = War().GetWarTitleTmpl(War().Joiner()->workId()).Int("privatebuildlvlimit");

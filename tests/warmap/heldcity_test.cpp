@@ -1,9 +1,11 @@
 // Tests what ordinary players are told about their battles for cities, and what they get.
+#include "record/player.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/marches.h"
 #include "devserver/grow.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/goods.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "rules/war/warrecords.h"
@@ -89,8 +91,8 @@ struct HeldCity : WarMap {
         std::map<std::string, int64_t> all;
         for (const char* purse : {"coin", "wood", "stone", "iron", "silver", "gold", "honor", "crystal"})
             all[purse] = PlayerRecord()->Int(purse);
-        for (const RecordPtr& item : AllRecords("item"))
-            all["item " + std::to_string(item->Int("tmplId"))] += item->Int("stack");
+        for (const auto& item : AllRecords<record::item>())
+            all["item " + std::to_string(item->tmplId())] += item->stack();
         return all;
     }
 };

@@ -7,6 +7,7 @@
 #include "devserver/grow.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "row/warmap.h"
 #include "rules/tasks/taskmgr.h"
@@ -132,7 +133,7 @@ TEST_F(KingsTasks, WithoutSoldiersTheGuideLeadsToTasksWithoutAnArmy) {
     dev::Lord& lord = server.FindOrCreateLord(account);
     server.realm.RunTransaction(lord, [&] {
         lord.FindOrThrow<record::warjoiner>().Set({.devote = 100});
-        lord.FindOrThrow("player").Set("silver", 1000);
+        lord.FindOrThrow<record::player>().Set({.silver = 1000});
     });
     for (const auto& [task, place] : std::initializer_list<std::pair<int64_t, const char*>>{
              {aReward, "journey"}, {secondFief, "unclaimed"}, {fiefOfCoin, "plot"}}) {

@@ -8,6 +8,7 @@
 #include "devserver/features/warseason.h"
 #include "record/army.h"
 #include "record/season.h"
+#include "row/player.h"
 #include "row/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/marches.h"
@@ -319,7 +320,7 @@ TEST_F(WarMap, ASeasonThatEndsWhileTheMapOpensShowsItsResult) {
     Enter();
     AppStatic->enterScene("campaignmap.mapscene");
     ASSERT_TRUE(scenestack.IsChanging());
-    World().FindOrThrow("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
+    World().FindOrThrow<row::dsplayerinfo>({.infoPlayerId = PlayerId()}).Set({.warResult = 2});
     SyncWorld();
     ASSERT_TRUE(RunUntil([] { return !scenestack.IsChanging(); }));
     EXPECT_TRUE(RunUntil([&] { return Shows("war.uiwarseasonover"); }));
@@ -329,7 +330,7 @@ TEST_F(WarMap, ASeasonThatEndsWhileTheMapOpensShowsItsResult) {
 TEST_F(WarMap, AnUnsentMailSurvivesTheSeasonsEnd) {
     Enter();
     Open("mail.uimailwrite", 1, "白鹿", "明天一起出征");
-    World().FindOrThrow("dsplayerinfo", {{"infoPlayerId", PlayerId()}}).Set("warResult", 2);
+    World().FindOrThrow<row::dsplayerinfo>({.infoPlayerId = PlayerId()}).Set({.warResult = 2});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwarseasonover"); }));
     Step(1);

@@ -4,6 +4,7 @@
 #include "devserver/features/warseason.h"
 #include "engine/editbox.h"
 #include "native/tags/session.h"
+#include "record/player.h"
 #include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "support/otherdevice.h"
@@ -144,8 +145,8 @@ TEST_F(TwoClients, WriteToEachOtherAndRaid) {
     dev::LeaveWar(other);  // moves the other player to the enemy's side
     dev::EnterSeason(other, *World().RoomOf(dev::Room::Season));
     dev::JoinWar(other, 2);
-    World().FindOrThrow("player").Add("loginNum",
-                                      1);  // the server finds raid targets when this record changes
+    World().FindOrThrow<record::player>().Add(
+        {.loginNum = 1});  // the server finds raid targets when this record changes
     SetServerTime(TodayAt(12));  // after the truce
     const auto castle = [] { return OneRecord("raidtarget", {{"targetPlayerName", "布兰"}}); };
     ASSERT_TRUE(RunUntil([&] { return castle() != nullptr; }));
@@ -159,7 +160,7 @@ TEST_F(TwoClients, WriteToEachOtherAndRaid) {
 
     CloseAllSecondaryViews();
     Step(0.5);
-    const int64_t coin = PlayerRecord()->Int("coin");
+    const int64_t coin = PlayerRecord()->coin();
     Open("raid.uiinvestigate", castle()->Int("targetPlayerSite"));
     Step(0.5);
     Tap("btnAttack");
@@ -167,7 +168,7 @@ TEST_F(TwoClients, WriteToEachOtherAndRaid) {
     Tap("btnDispatch");
     ASSERT_TRUE(RunUntil([&] { return OneRecord("raidarmy") != nullptr; }));
     ASSERT_TRUE(RunUntil([&] { return !OneRecord("raidarmy"); }, 400));
-    EXPECT_GT(PlayerRecord()->Int("coin"), coin);
+    EXPECT_GT(PlayerRecord()->coin(), coin);
     OpenMails(Reports);
     EXPECT_TRUE(WillRead("掠夺胜利"));
     EXPECT_TRUE(ShowsText("获得资源：") && ShowsText("布兰"));

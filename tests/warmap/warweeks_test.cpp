@@ -4,6 +4,7 @@
 #include "devserver/features/warseason.h"
 #include "devserver/people.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"
@@ -262,7 +263,7 @@ struct WarWeeks : WarMap {
         EXPECT_TRUE(ShowsText("阿斯顿占据了这座城池"));
         EXPECT_GT(Number("lbDevoteRank"), 0);
         Tap("btDevoteRank");
-        EXPECT_TRUE(ShowsText(PlayerRecord()->Text("name")));
+        EXPECT_TRUE(ShowsText(PlayerRecord()->name()));
         TakeScreenshot("weeks_ranking");
         Tap("btClose");
         Step(0.5);

@@ -6,6 +6,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/session.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/synctimer.h"
 #include "rules/world/buildingmanager.h"
@@ -105,7 +106,7 @@ TEST_F(SlowServer, AnIncompleteResultCanBeClosed) {
 TEST_F(SlowServer, ALateFightIsRequestedOnce) {
     Visit(outpost, "worldmap.ui.hintoutpost");
     server.quirks = dev::Quirks("later:7");
-    World().FindOrThrow("player").Add("coin", 1);
+    World().FindOrThrow<record::player>().Add({.coin = 1});
     server.FirstLord()->SendChanges();  // the fight arrives after this
     Tap("btnCombat");
     Step(6);

@@ -8,6 +8,7 @@
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/obstacle/building.h"
 #include "app/views/worldmap/playernode.h"
+#include "record/goods.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/treasurebits.h"
@@ -118,8 +119,8 @@ struct Conquest : FirstLand {
     }
 
     static int64_t Chronicles() {
-        const RecordPtr books = OneRecord("item", {{"tmplId", 195}});
-        return books ? books->Int("stack") : 0;
+        const auto books = OneRecord<record::item>({.tmplId = 195});
+        return books ? books->stack() : 0;
     }
     // Climbs the tower stage by stage. Each time the next stage must be in sight.
     void Climb(int stages) {

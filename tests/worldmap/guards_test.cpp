@@ -2,6 +2,7 @@
 // earlier.
 #include "base/files.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
@@ -29,7 +30,7 @@ struct Guards : MapWorld {
              {"player", "homebuilding", "soldier", "hero", "heroskill", "team", "teamsoldier"})
             for (dev::Row* row : world.All(tag)) world.Delete(*row);
         const int64_t hall = std::min<int64_t>(10, 1 + (level - 1) / 3), later = hall < 4 ? 0 : hall - 1;
-        Add("player", {{"level", level}});
+        Add<record::player>({.level = level});
         for (int64_t building : {101, 102, 106, 107})
             Add("homebuilding", {{"tmplId", building}, {"level", hall}});
         for (int64_t building : {104, 105, 109, 110, 111, 112, 113})

@@ -5,6 +5,7 @@
 #include "base/files.h"
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
+#include "record/player.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tasks/openfuncs.h"
 #include "rules/world/buildingmanager.h"
@@ -129,7 +130,7 @@ TEST_F(BuildingHints, AnEmptyCampShowsWhenSoldiersCome) {
 }
 
 TEST_F(BuildingHints, ACampSellsAllItsSoldiers) {
-    World().FindOrThrow("player").Set("coin", 100000);
+    World().FindOrThrow<record::player>().Set({.coin = 100000});
     Hold(camp);
     World().Add("bootcamp", {{"buildId", camp}, {"amount", 7}, {"freshTime", server.FirstLord()->Now()}});
     SyncWorld();
@@ -142,20 +143,20 @@ TEST_F(BuildingHints, ACampSellsAllItsSoldiers) {
     EXPECT_EQ(Text("labelAmount"), "7/7");
     Tap("btnTrain");
     ASSERT_TRUE(RunUntil([&] { return Shows("nodeEmpty"); }));
-    EXPECT_EQ(World().FindOrThrow("player").Int("coin"), 100000 - 7 * 7);
+    EXPECT_EQ(World().FindOrThrow<record::player>().coin(), 100000 - 7 * 7);
     Step(1.5);
     TakeScreenshot("camp_empty");
 }
 
 TEST_F(BuildingHints, ACampKeepsTheChosenAmountWhileItsOfferStays) {
-    World().FindOrThrow("player").Set("coin", 100000);
+    World().FindOrThrow<record::player>().Set({.coin = 100000});
     World().Add("bootcamp", {{"buildId", camp}, {"amount", 7}, {"freshTime", server.FirstLord()->Now()}});
     SyncWorld();
     Open("worldmap.uibootcamp", Buildings().GetBuildingTmpl(camp), Scene().Self());
     Step(1);
     Tap("button_minus");
     EXPECT_EQ(Text("label_remain"), "6/7");
-    World().FindOrThrow("player").Set("iron", 777);
+    World().FindOrThrow<record::player>().Set({.iron = 777});
     SyncWorld();
     EXPECT_EQ(Text("label_remain"), "6/7");
     World().FindOrThrow("bootcamp").Set("amount", 5);
@@ -182,7 +183,7 @@ TEST_F(BuildingHints, AHeldFieldShowsItsYieldAndPause) {
     const double before = GatheringYield(coin);
     Hold(field);
     World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstLord()->Now()}});
-    World().FindOrThrow("player").Set("gatherCdTime", server.FirstLord()->Now() + 8);
+    World().FindOrThrow<record::player>().Set({.gatherCdTime = server.FirstLord()->Now() + 8});
     SyncWorld();
     ASSERT_TRUE(RunUntil([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
     EXPECT_GE(GatheringYield(coin), before + 60 * 18);  // 60 in ten minutes, for three hours
@@ -246,7 +247,7 @@ TEST_F(BuildingHints, AMonsterHasADailyLimitOfFights) {
 TEST_F(BuildingHints, GatheringGivesACurrencyAndThenHasACooldown) {
     Hold(field);
     World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstLord()->Now()}});
-    World().FindOrThrow("player").Set("iron", 0);
+    World().FindOrThrow<record::player>().Set({.iron = 0});
     SyncWorld();
     ASSERT_TRUE(RunUntil([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
     Open("worldmap.ui.uimapcollection", 2);
@@ -255,7 +256,7 @@ TEST_F(BuildingHints, GatheringGivesACurrencyAndThenHasACooldown) {
     EXPECT_FALSE(Shows("nddAccel"));
     Tap("btget_4");  // iron
     ASSERT_TRUE(RunUntil([&] { return Shows("nddAccel"); }));
-    EXPECT_EQ(World().FindOrThrow("player").Int("iron"), GatheringYield(CURRENCY_TYPE::Iron));
+    EXPECT_EQ(World().FindOrThrow<record::player>().iron(), GatheringYield(CURRENCY_TYPE::Iron));
     Step(1.5);
     TakeScreenshot("gathering_rests");
     EXPECT_EQ(Text("lbcost"), "5");  // one piece of gold for each minute
@@ -263,13 +264,12 @@ TEST_F(BuildingHints, GatheringGivesACurrencyAndThenHasACooldown) {
     EXPECT_TRUE(RunUntil([&] { return !Shows("nddAccel"); }));
 
     const auto rest = [&] {
-        dev::Row& player = World().FindOrThrow("player");
-        player.Set("gatherCdTime", 0);
-        player.Set("token", 100);
+        auto& player = World().FindOrThrow<record::player>();
+        player.Set({.gatherCdTime = 0, .token = 100});
         SyncWorld();
         MsgDelegate.SendSimpleMsg(MSG_TAG::Building_CurrencyGather, CURRENCY_TYPE::Coin);
-        RunUntil([&] { return player.Int("gatherCdTime") > 0; });
-        return player.Int("gatherCdTime") - server.FirstLord()->Now();
+        RunUntil([&] { return player.gatherCdTime() > 0; });
+        return player.gatherCdTime() - server.FirstLord()->Now();
     };
     const int64_t first = rest();
     for (int times = 0; times < 3; ++times) rest();
@@ -355,7 +355,7 @@ TEST_F(BuildingHints, AWonOutpostMayCostMoneyToOpenItsWay) {
     base::Files::WritePath(tables + "outpost/7.lua",
                            R"({cost={{type=1,param=2,value=3000}},openDesc="路障",btnDesc="清理"})");
     base::TheFiles().AddSearchPath(folder, true);
-    World().FindOrThrow("player").Set("coin", 2999);
+    World().FindOrThrow<record::player>().Set({.coin = 2999});
     Hold(barricade);
     Hint("hintoutpost", barricade);
     Tap("btnVisit");
@@ -366,7 +366,7 @@ TEST_F(BuildingHints, AWonOutpostMayCostMoneyToOpenItsWay) {
     Step(0.5);
     EXPECT_TRUE(Shows("worldmap.ui.uioutpost"));
     EXPECT_FALSE(Buildings().IsBuildingOpened(barricade));
-    World().FindOrThrow("player").Set("coin", 3500);
+    World().FindOrThrow<record::player>().Set({.coin = 3500});
     SyncWorld();
     Step(2);
     if (Shows("base.view.uialertlackofmoney")) Tap("btnClose");
@@ -379,7 +379,7 @@ TEST_F(BuildingHints, AWonOutpostMayCostMoneyToOpenItsWay) {
     Step(0.5);
     Tap("btnOpen");
     EXPECT_TRUE(RunUntil([&] { return Buildings().IsBuildingOpened(barricade); }));
-    EXPECT_EQ(World().FindOrThrow("player").Int("coin"), 500);
+    EXPECT_EQ(World().FindOrThrow<record::player>().coin(), 500);
 }
 
 TEST_F(BuildingHints, AHermitTellsAStoryAndSendsPupils) {

@@ -9,6 +9,8 @@
 #include "app/views/worldmap/playernode.h"
 #include "native/tags/session.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/config.h"
@@ -63,12 +65,12 @@ TEST_F(Journey, APlayerTakesAnOutpostAndTravelsOn) {
     Step(4);
     Visit(outpost, "worldmap.ui.hintoutpost");
     const size_t known = Known();
-    const int64_t coin = World().FindOrThrow("player").Int("coin"),
-                  food = World().FindOrThrow("player").Int("wood");
+    const int64_t coin = World().FindOrThrow<record::player>().coin(),
+                  food = World().FindOrThrow<record::player>().wood();
     Win();
     EXPECT_TRUE(RunUntil([] { return Buildings().IsBuildingOpened(outpost); }));
-    EXPECT_EQ(World().FindOrThrow("player").Int("coin"), coin);
-    EXPECT_EQ(World().FindOrThrow("player").Int("wood"), food + 500)
+    EXPECT_EQ(World().FindOrThrow<record::player>().coin(), coin);
+    EXPECT_EQ(World().FindOrThrow<record::player>().wood(), food + 500)
         << "the player gets the food of the guards";
 
     // Back on the map, the camera flies to what was found.
@@ -124,7 +126,7 @@ TEST_F(Journey, MessagesOfTheServerWaitForTheMapsName) {
 }
 
 TEST_F(Journey, TheNameDialogCoversTheMapsName) {
-    World().FindOrThrow("player").Set("name", "-");
+    World().FindOrThrow<record::player>().Set({.name = "-"});
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.uimapname") && Shows("base.view.uinameplayer"); }));
@@ -237,10 +239,10 @@ TEST_F(Journey, UnusedEquipmentLeadsToTheTavern) {
     const int64_t hero = World().FindOrThrow<record::hero>().id();
     for (auto* other : World().All<record::hero>())
         if (other->id() != hero) World().Delete(*other);
-    const int64_t worn = World().Add("equip", {{"tmplId", boots}, {"heroId", hero}}).id();
+    const int64_t worn = World().Add<record::equip>({.tmplId = boots, .heroId = hero}).id();
     World().Add<record::heroequip>({.heroId = hero, .equipId = worn});
-    World().Add("equip", {{"tmplId", boots}});
-    World().FindOrThrow("player").Set("crystal", 100000);
+    World().Add<record::equip>({.tmplId = boots});
+    World().FindOrThrow<record::player>().Set({.crystal = 100000});
     World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", wearsFour);
     SyncWorld();
     AppStatic->enterScene("city.uicity");
@@ -259,7 +261,7 @@ TEST_F(Journey, TooStrongGuardsLeadToUpgrades) {
     for (const char* tag : {"soldier", "teamsoldier"})
         for (dev::Row* soldiers : World().All(tag)) soldiers->Set("level", 1);
     for (const char* purse : {"coin", "wood", "stone", "iron"})
-        World().FindOrThrow("player").Set(purse, 1000000);
+        World().FindOrThrow<record::player>().Set(purse, 1000000);
     const BuildEntry& circle = *Maps().GetMapConfig(land)->Building(arrival);
     World().Add("mapOpen", {{"mapId", land}});
     World().FindOrThrow("map").Set("mapId", land);

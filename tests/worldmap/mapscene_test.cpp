@@ -1,5 +1,6 @@
 // Tests the world map as players use it, on the development server.
 #include "app/views/worldmap/mapscene.h"
+#include "record/player.h"
 
 #include <numbers>
 #include <thread>
@@ -390,12 +391,12 @@ TEST_F(WorldMap, ABuildingsFigurePlaysItsAnimation) {
 TEST_F(WorldMap, ATreasureBoxIsOpened) {
     const engine::Vec2 box = land.treasure.at("1001").position + engine::Vec2{36, 25};
     Enter((start + box) / 2);
-    const int64_t coin = World().FindOrThrow("player").Int("coin");
+    const int64_t coin = World().FindOrThrow<record::player>().coin();
     TapAt(ScreenPosition(box));
     Step(0.2);
     TakeScreenshot("treasure");
     EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow("mapOpen").Int("treasure1") == 1; }));
-    EXPECT_GT(World().FindOrThrow("player").Int("coin"), coin);
+    EXPECT_GT(World().FindOrThrow<record::player>().coin(), coin);
     Step(0.5);
     TakeScreenshot("treasure_taken");
     EXPECT_TRUE(Map().m_groundLayer->m_tTreasure.find("1001") == Map().m_groundLayer->m_tTreasure.end());

@@ -4,6 +4,7 @@
 #include "app/controls/askserver.h"
 #include "app/models/screens.h"
 #include "native/tags/people.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/social/alliancemanager.h"
 
@@ -44,7 +45,7 @@ const ManagerPart<AllianceManager> requests{
 }  // namespace
 
 void ReqAllAllianceData(Kept<void()> done) {
-    const RecordPtr player = OneRecord("player");
+    const auto player = OneRecord<record::player>();
     if (lastAllianceAll && lastAllianceAll->player.lock() == player &&
         lastAllianceAll->time + listHolds >= ServerTime())
         return done();

@@ -3,6 +3,7 @@
 #include "app/controls/askserver.h"
 #include "base/log.h"
 #include "native/tags/goods.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
 
@@ -11,13 +12,13 @@ namespace {
 const ManagerClass<FacebookManager> facebookManager{"sdk.facebookmgr"};
 
 bool IsAllowed(int type) {
-    RecordPtr claimed = OneRecord("facebookreward");
+    auto claimed = OneRecord<record::facebookreward>();
     if (!claimed) return true;
-    bool today = IsToday(claimed->Int("refreshTime"));
+    bool today = IsToday(claimed->refreshTime());
     switch (type) {
-        case FacebookManager::LIKE: return claimed->Int("recommond") == 0;
-        case FacebookManager::SHARE: return !today || claimed->Int("share") == 0;
-        case FacebookManager::INVITE: return !today || claimed->Int("invite") == 0;
+        case FacebookManager::LIKE: return claimed->recommond() == 0;
+        case FacebookManager::SHARE: return !today || claimed->share() == 0;
+        case FacebookManager::INVITE: return !today || claimed->invite() == 0;
         default: return false;
     }
 }

@@ -3,6 +3,7 @@
 #include "app/controls/screenturn.h"
 #include "app/models/screens.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/changes.h"
 #include "rules/records/perplayer.h"
@@ -20,15 +21,15 @@ PerPlayer<LevelWatch> levelWatch;
 bool lordViewOpen = false;
 
 void CheckLevelUps() {
-    const RecordPtr lord = OneRecord("player");
+    const auto lord = OneRecord<record::player>();
     const auto heroes = AllRecords<record::hero>();
-    if (lord && !levelWatch->lord) levelWatch->lord = lord->Int("level");
+    if (lord && !levelWatch->lord) levelWatch->lord = lord->level();
     for (const auto& hero : heroes) levelWatch->heroes.try_emplace(hero->dataId(), hero->level());
     if (!IsScreenFree(ScreenPriority::Announcement))  // the login is still running, or a land's name is shown
         return ShowWhenScreenIsFree(ScreenPriority::Announcement, CheckLevelUps);
-    const bool lordRose = lord && lord->Int("level") > levelWatch->lord;
+    const bool lordRose = lord && lord->level() > levelWatch->lord;
     if (lordRose) TriggerPlayerUpgrade();  // uses the previous level, which is replaced below
-    if (lord) levelWatch->lord = lord->Int("level");
+    if (lord) levelWatch->lord = lord->level();
 
     bool heroRose = false;
     for (const auto& hero : heroes) {

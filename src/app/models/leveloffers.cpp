@@ -4,6 +4,7 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "base/log.h"
+#include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/playermgr.h"
 #include "rules/records/changes.h"
@@ -21,9 +22,9 @@ struct OfferWatch {
 PerPlayer<OfferWatch> offerWatch;
 
 void OnPlayerChange() {
-    RecordPtr player = OneRecord("player");
-    int64_t level = player ? player->Int("level") : 0;
-    std::string name = player ? player->Text("name") : std::string();
+    auto player = OneRecord<record::player>();
+    int64_t level = player ? player->level() : 0;
+    std::string name = player ? player->name() : std::string();
     std::optional<int64_t> former = std::exchange(offerWatch->level, level);
     std::string formerName = std::exchange(offerWatch->name, name);
     if (!former) return;

@@ -9,6 +9,7 @@
 #include "engine/engine.h"
 #include "native/network.h"
 #include "native/tags/lands.h"
+#include "record/player.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 #include "rules/war/campaignmapmgr.h"
@@ -25,7 +26,7 @@ enum LsTempDataType : int { WarPlot = 3, PendingPlot = 4 };
 
 int64_t DuePlotOnWarMap(const RecordPtr& plot) {
     if (plot->Int("worldPlotId") > 0) return plot->Int("worldPlotId");
-    if (HolyCity() && PlayerRecord()->Int("level") >= holyCityLevel)
+    if (HolyCity() && PlayerRecord()->level() >= holyCityLevel)
         if (RecordPtr due = OneRecord("lsTempData", {{"type", WarPlot}}))
             return due->Int(SearchUINode("war.uiwarminimap") ? "value" : "param");
     constexpr int mayRaid = 1;

@@ -5,6 +5,7 @@
 #include "app/models/channel/channelmanager.h"
 #include "app/models/screens.h"
 #include "base/format.h"
+#include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/records/perplayer.h"
 #include "rules/records/playerdatamgr.h"
@@ -32,7 +33,7 @@ std::string FormatAmount(const script::Table& price) {
 
 void PlaceOrder(const script::Table& tmpl, const script::Table& price) {
     PlayerDataMgr& player = GetManager<PlayerDataMgr>();
-    RecordPtr record = PlayerRecord();
+    auto record = PlayerRecord();
     const std::string title = tmpl.Text("title");
     Channel().Payment(script::Table::New({
         {"buyNum", 1},
@@ -47,8 +48,8 @@ void PlaceOrder(const script::Table& tmpl, const script::Table& price) {
         {"serverId", std::to_string(player.m_nServerID)},
         {"serverName", player.m_sServerName},
         {"roleId", std::to_string(player.m_nPlayerID)},
-        {"roleName", record->Text("name")},
-        {"roleLevel", record->Int("level")},
+        {"roleName", record->name()},
+        {"roleLevel", record->level()},
         {"iosProductId", tmpl["iosProductId"]},
     }));
 }
@@ -82,9 +83,9 @@ void ContinuePurchase() {
     if (isOrdered) text += "\n" + GetDesc("您已有一笔相同的订单等待确认");
     Confirm({.text = text,
              .ok =
-                 [=, before = PlayerRecord()->Int("payment")] {
+                 [=, before = PlayerRecord()->payment()] {
                      RefuseHastyNextTap();  // further taps must not order another product
-                     if (isOrdered && PlayerRecord()->Int("payment") != before)
+                     if (isOrdered && PlayerRecord()->payment() != before)
                          return TellPlayer("您之前的订单已经到账", true);
                      PlaceOrder(tmpl, price);
                  },

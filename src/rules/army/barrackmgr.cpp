@@ -1,6 +1,8 @@
 #include "rules/army/barrackmgr.h"
 
 #include "base/log.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
@@ -17,8 +19,8 @@ void BarrackMgr::init() {
 }
 
 script::Table BarrackMgr::GetLvTmpl() {
-    RecordPtr player = OneRecord("player");
-    auto above = levels_.upper_bound(player ? player->Int("level") : 0);
+    auto player = OneRecord<record::player>();
+    auto above = levels_.upper_bound(player ? player->level() : 0);
     if (above != levels_.begin()) --above;
     if (above != levels_.end()) return above->second;
     printMismatch("can't find barrack level template");
@@ -26,7 +28,7 @@ script::Table BarrackMgr::GetLvTmpl() {
 }
 
 bool BarrackMgr::HaveFreeTimes() {
-    RecordPtr record = OneRecord("barrack");
+    auto record = OneRecord<record::barrack>();
     if (!record) return false;
     script::Table row = GetLvTmpl();
     if (!row) {
@@ -34,7 +36,7 @@ bool BarrackMgr::HaveFreeTimes() {
                       City().LevelOfFunc(CityMgr::BuildingFunc_Barrack));
         return false;
     }
-    return !IsInFuture(record->Int("freeTime") + row.Int("freecold") + 1);
+    return !IsInFuture(record->freeTime() + row.Int("freecold") + 1);
 }
 
 const script::Methods* BarrackMgr::ScriptMethods() const {

@@ -4,6 +4,7 @@
 
 #include "battle/skilltmpl.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
@@ -160,8 +161,8 @@ int64_t SoldierManager::BarracksLevelNeededFor(const char* field, int64_t value)
 }
 
 int64_t SoldierManager::GetSoldierBuildQueue() {
-    RecordPtr player = OneRecord("player");
-    return player ? player->Int("trainer") : 0;
+    auto player = OneRecord<record::player>();
+    return player ? player->trainer() : 0;
 }
 
 bool SoldierManager::HaveSoldierTrain() {

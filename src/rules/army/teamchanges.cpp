@@ -1,6 +1,7 @@
 #include "rules/army/teamchanges.h"
 
 #include "record/army.h"
+#include "record/player.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -65,9 +66,7 @@ PtrTo<record::team> TeamToFill() {
     return nullptr;
 }
 
-bool CanReviveForFree() {
-    return PlayerRecord()->Int("level") <= LogicGlobalDef.List("War_ProtectLevel").Int(1);
-}
+bool CanReviveForFree() { return PlayerRecord()->level() <= LogicGlobalDef.List("War_ProtectLevel").Int(1); }
 
 // True if the last guards were too strong, and a team on the castle's wall has slots that are more than twice
 // as large as this team's.

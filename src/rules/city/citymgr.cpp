@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/format.h"
+#include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/costmgr.h"
 #include "rules/records/records.h"
@@ -77,12 +78,12 @@ int64_t CityMgr::GetFastBuildCostGold(double seconds) {
 
 script::Table CityMgr::GetBuyWorkerTmpl() {
     int64_t card = Activities().HaveMonthlyCard() ? LogicGlobalDef.Int("Vip_WorkerAmt") : 0;
-    return Config("home/worker").Sub(PlayerRecord()->Int("worker") + card);
+    return Config("home/worker").Sub(PlayerRecord()->worker() + card);
 }
 
 script::Table CityMgr::GetBuyTrainerTmpl() {
     int64_t card = Activities().HaveMonthlyCard() ? LogicGlobalDef.Int("Vip_TrainerAmt") : 0;
-    return Config("home/trainer").Sub(PlayerRecord()->Int("trainer") + card);
+    return Config("home/trainer").Sub(PlayerRecord()->trainer() + card);
 }
 
 bool CityMgr::HaveBuildingCanBuild(int64_t mask) {

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencymanager.h"
@@ -23,8 +24,8 @@ BuildingBubble BubbleOf(const BuildingState& building) {
 }
 
 bool MayAskHelp(const RecordPtr& building) {
-    RecordPtr player = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-    return building && building->Text("upgradeCsKey").empty() && player && player->Int("countryId") > 0 &&
+    auto player = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
+    return building && building->Text("upgradeCsKey").empty() && player && player->countryId() > 0 &&
            City().GetEmbassyTmpl() &&
            !OneRecord("countryBuildingHelp",
                       {{"helpPlayerId", PlayerId()}, {"helpBuilding", building->Int("tmplId")}});
@@ -77,9 +78,9 @@ std::string UnmetCondition(const BuildingState& building, bool withSeasons) {
     if (int64_t other = BuildingNeededFirst(building))
         return GetDesc("将{1}升至{2}级", GetDesc(City().GetBuildingTmpl(other).Text("name")),
                        condition.Sub("build").Int("level"));
-    if (PlayerRecord()->Int("level") < condition.Int("playerLv"))
+    if (PlayerRecord()->level() < condition.Int("playerLv"))
         return GetDesc("需要领主达到{1}级", condition.Int("playerLv"));
-    if (withSeasons && PlayerRecord()->Int("warMaxLevel") < condition.Int("warMaxLevel"))
+    if (withSeasons && PlayerRecord()->warMaxLevel() < condition.Int("warMaxLevel"))
         return GetDesc("需参加过{1}赛季",
                        War().GetWarCampaignlvTmplByWarlevel(condition.Int("warMaxLevel")).Text("name"));
     return {};
@@ -87,7 +88,7 @@ std::string UnmetCondition(const BuildingState& building, bool withSeasons) {
 
 int64_t LastHalfPriceLevel(const BuildingState& building, int64_t warLevel) {
     if (warLevel < 2) return 0;
-    int64_t highest = 0, fought = PlayerRecord()->Int("warMaxLevel");
+    int64_t highest = 0, fought = PlayerRecord()->warMaxLevel();
     for (const script::Entry& step : building.tmpl.Sub("upgrade").Entries()) {
         script::Value needed = step.value.AsTable()["costReduceWarLevel"];
         if (step.key.Int() >= building.level && !needed.IsNil() && needed.Int() <= fought)

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/costmgr.h"
@@ -32,10 +33,10 @@ std::optional<ActPointMgr::Amount> ActPointMgr::GetCurrentActPoint(int64_t curre
     script::Table row = GetRecoverTmpl(currency);
     if (!row) return std::nullopt;
     double cap = row.Number("maxPoint"), held = Currencies().GetCurrency(currency);
-    RecordPtr record = OneRecord("actPoint", {{"currencyType", currency}});
+    auto record = OneRecord<record::actPoint>({.currencyType = currency});
     if (!record) return Amount{cap > 0 ? cap : held, {}};
     if (held >= cap) return Amount{held, {}};  // also true for a currency without a cap
-    int64_t period = std::max<int64_t>(1, row.Int("recoverTime")), since = record->Int("freshTime");
+    int64_t period = std::max<int64_t>(1, row.Int("recoverTime")), since = record->freshTime();
     if (IsInFuture(since)) return Amount{held, since};
     int64_t periods = PeriodsSince(since, period);
     double now = std::min(cap, held + static_cast<double>(periods) * row.Number("recoverPoint"));
@@ -51,9 +52,9 @@ script::Table ActPointMgr::GetBuyTmpl(int64_t currency, int64_t bought) {
 }
 
 std::optional<ActPointMgr::Offer> ActPointMgr::GetCurrentActPointBuyTmpl(int64_t currency) {
-    RecordPtr record = OneRecord("actPoint", {{"currencyType", currency}});
-    bool earlier = record && record->Int("freshTime") && !IsToday(record->Int("freshTime"));
-    int64_t bought = record && !earlier ? record->Int("buyAmt") : 0;
+    auto record = OneRecord<record::actPoint>({.currencyType = currency});
+    bool earlier = record && record->freshTime() && !IsToday(record->freshTime());
+    int64_t bought = record && !earlier ? record->buyAmt() : 0;
     script::Table row = GetBuyTmpl(currency, bought);
     return row ? std::optional<Offer>({row, bought}) : std::nullopt;
 }

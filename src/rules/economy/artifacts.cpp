@@ -1,5 +1,6 @@
 #include "rules/economy/artifacts.h"
 
+#include "record/goods.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/itemmanager.h"
@@ -8,8 +9,8 @@
 int64_t EngravingsLeft(const script::Table& row) {
     const script::Table smith =
         Items().Getblacksmithlevel(City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith));
-    const RecordPtr used = OneRecord("extaverndailylimit", {{"tmplId", row.Int("dailyLimit")}});
-    const int64_t count = used && IsToday(used->Int("refreshTime")) ? used->Int("count") : 0;
+    const auto used = OneRecord<record::extaverndailylimit>({.tmplId = row.Int("dailyLimit")});
+    const int64_t count = used && IsToday(used->refreshTime()) ? used->count() : 0;
     return row.Int("dailyLimitCount") + (smith ? smith.Int("exTavernDailyLimitCount") : 0) - count;
 }
 
@@ -22,8 +23,8 @@ bool IsWearableBy(const script::Value& equip, const script::Value& hero) {
 
 bool IsSetDrawing(const script::Table& drawing) { return drawing && drawing.Int("chartKey") > 0; }
 
-bool CanConvertWith(const Record& piece, const script::Table& drawing) {
-    const script::Table tmpl = Items().GetEquipTemplate(piece.Int("tmplId"));
+bool CanConvertWith(const record::equip& piece, const script::Table& drawing) {
+    const script::Table tmpl = Items().GetEquipTemplate(piece.tmplId());
     return tmpl && IsSetDrawing(drawing) && tmpl.Int("chartKey") == drawing.Int("chartKey") &&
            tmpl.Int("id") != drawing.Int("equipTmplId");
 }

@@ -1,5 +1,6 @@
 // Artifacts, and the drawings (blueprints) for making artifacts and set pieces.
 #pragma once
+#include "record/names/goods.h"
 #include "rules/records/record.h"
 #include "script/value.h"
 
@@ -13,4 +14,4 @@ int64_t EngravingsLeft(const script::Table& row);
 // True if the drawing turns a piece into another one of the same family.
 bool IsSetDrawing(const script::Table& drawing);
 // True if the drawing can turn this piece into another one.
-bool CanConvertWith(const Record& piece, const script::Table& drawing);
+bool CanConvertWith(const record::equip& piece, const script::Table& drawing);

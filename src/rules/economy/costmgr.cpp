@@ -3,6 +3,7 @@
 #include <cmath>
 #include <limits>
 
+#include "record/goods.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
@@ -28,8 +29,8 @@ CostMgr::Check CostMgr::CheckCost(int64_t type, int64_t param, double value) {
         check.owned = HeldCurrency(param);
         check.ok = value == 0 || value <= check.owned;
     } else if (type == DROP_TYPE::Item) {
-        RecordPtr item = OneRecord("item", {{"tmplId", param}});
-        check.owned = item ? item->Number("stack") : 0;
+        auto item = OneRecord<record::item>({.tmplId = param});
+        check.owned = item ? item->stack() : 0;
         check.ok = item ? value <= check.owned : value == 0;
     }
     return check;
@@ -45,9 +46,9 @@ double CostMgr::GetCanCostAmount(int64_t type, int64_t param, double unitValue) 
         double held = HeldCurrency(param);
         return unitValue > 0 && unitValue <= held ? std::floor(held / unitValue) : 0;
     }
-    RecordPtr item = type == DROP_TYPE::Item ? OneRecord("item", {{"tmplId", param}}) : nullptr;
+    auto item = type == DROP_TYPE::Item ? OneRecord<record::item>({.tmplId = param}) : nullptr;
     if (!item) return 0;
-    return unitValue > 0 ? std::floor(item->Number("stack") / unitValue)
+    return unitValue > 0 ? std::floor(static_cast<double>(item->stack()) / unitValue)
                          : std::numeric_limits<double>::infinity();
 }
 

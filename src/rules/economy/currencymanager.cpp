@@ -1,5 +1,6 @@
 #include "rules/economy/currencymanager.h"
 
+#include "record/player.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
 
@@ -55,7 +56,7 @@ std::string CurrencyIcon(int64_t type) {
 
 double CurrencyManager::GetCurrency(int64_t type) {
     const char* key = CURRENCY_NAME(type);
-    RecordPtr player = key ? OneRecord("player") : nullptr;
+    auto player = key ? OneRecord<record::player>() : nullptr;
     return player ? player->Number(key) : 0;
 }
 

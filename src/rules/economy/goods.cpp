@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "record/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -27,9 +28,9 @@ bool IsSoldOut(const script::Table& goods, int64_t bought) {
 }
 
 double ShopRefreshPrice(int64_t type) {
-    const RecordPtr shop = OneRecord("shop", {{"tmplId", type}});
+    const auto shop = OneRecord<record::shop>({.tmplId = type});
     const script::Table rule = Shops().GetShopTmpl(type);
-    const int64_t last = shop ? shop->Int("timeRefresh") : 0;
-    const double times = shop && (last == 0 || IsToday(last)) ? shop->Number("amount") : 0;
+    const int64_t last = shop ? shop->timeRefresh() : 0;
+    const double times = shop && (last == 0 || IsToday(last)) ? shop->amount() : 0;
     return rule.Number("refreshCost") + times * rule.Number("refreshCostGrow");
 }

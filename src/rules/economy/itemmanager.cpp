@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "record/goods.h"
 #include "rules/records/records.h"
 #include "rules/tables/findrow.h"
 
@@ -73,29 +74,29 @@ std::vector<ItemManager::ExtavernGroup> ItemManager::GetExtavernTmpl() {
 }
 
 bool ItemManager::HaveSkillBook() {
-    for (const RecordPtr& item : AllRecords("item")) {
-        script::Table row = GetItemTemplate(item->Int("tmplId"));
+    for (const auto& item : AllRecords<record::item>()) {
+        script::Table row = GetItemTemplate(item->tmplId());
         if (row && row.Int("type") == Tp_Skill) return true;
     }
     return false;
 }
 
-RecordPtr ItemManager::GetGradeRandEquip() {
-    for (const RecordPtr& equip : AllRecords("equip"))
-        if (equip->Int("randTmplId") > 0) return equip;
+PtrTo<record::equip> ItemManager::GetGradeRandEquip() {
+    for (const auto& equip : AllRecords<record::equip>())
+        if (equip->randTmplId() > 0) return equip;
     return nullptr;
 }
 
-RecordList ItemManager::GetGradeRandEquipList() {
+PtrsTo<record::equip> ItemManager::GetGradeRandEquipList() {
     // Sorts worn equipment first, then by the template's `sortid`.
-    std::vector<std::tuple<bool, double, int64_t, RecordPtr>> order;
-    for (const RecordPtr& equip : AllRecords("equip")) {
-        script::Table row = GetEquipTemplate(equip->Int("tmplId"));
-        if (!row || row.Int("grade") < 2 || row.Int("star") < 3 || equip->Int("forgeEndtime") != 0) continue;
-        order.emplace_back(equip->Int("heroId") <= 0, row.Number("sortid"), equip->dataId(), equip);
+    std::vector<std::tuple<bool, double, int64_t, PtrTo<record::equip>>> order;
+    for (const auto& equip : AllRecords<record::equip>()) {
+        script::Table row = GetEquipTemplate(equip->tmplId());
+        if (!row || row.Int("grade") < 2 || row.Int("star") < 3 || equip->forgeEndtime() != 0) continue;
+        order.emplace_back(equip->heroId() <= 0, row.Number("sortid"), equip->dataId(), equip);
     }
     std::sort(order.begin(), order.end());
-    RecordList list;
+    PtrsTo<record::equip> list;
     for (const auto& entry : order) list.push_back(std::get<3>(entry));
     return list;
 }

@@ -1,5 +1,6 @@
 // Templates of items and equipment, and where items can be obtained.
 #pragma once
+#include "record/names/goods.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -44,8 +45,9 @@ class ItemManager final : public ManagerBase {
 
     bool HaveItemNew() { return false; }
     bool HaveSkillBook();
-    RecordPtr GetGradeRandEquip();  // a piece with rerolled attributes that aren't accepted or rejected yet
-    RecordList GetGradeRandEquipList();  // pieces whose attributes can be rerolled
+    // A piece with rerolled attributes that aren't accepted or rejected yet.
+    PtrTo<record::equip> GetGradeRandEquip();
+    PtrsTo<record::equip> GetGradeRandEquipList();  // pieces whose attributes can be rerolled
 
     const script::Methods* ScriptMethods() const override;
 };

@@ -1,5 +1,6 @@
 #include "rules/economy/meals.h"
 
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/findrow.h"
 #include "rules/tables/logicglobaldef.h"
@@ -20,7 +21,7 @@ constexpr int64_t hour = 3600;
 // True if the player can take the window's action points. The player's last meal must be longer ago than the
 // window lasts, even if the next window begins earlier.
 bool CanTakeMeal(const Meals::Window& window) {
-    return !IsInFuture(PlayerRecord()->Int("acpointGetTime") + (window.to - window.from) * hour + 1);
+    return !IsInFuture(PlayerRecord()->acpointGetTime() + (window.to - window.from) * hour + 1);
 }
 
 }  // namespace

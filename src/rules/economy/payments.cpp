@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
 #include "rules/records/records.h"
@@ -38,7 +39,7 @@ void Payments::Load() {
 
 bool IsPurchaseDoubled(int64_t product) {
     RecordPtr bought = OneRecord("payinfo");
-    if (PlayerRecord()->Int("payment") == 0 || !bought || product >= 32) return true;
+    if (PlayerRecord()->payment() == 0 || !bought || product >= 32) return true;
     Calendar reset = SyncTimer.GetLocalDate(bought->Int("resetTime")), now = ServerDate();
     return reset.month != now.month || reset.year != now.year || !HasBit(bought->Int("firstPay"), product);
 }

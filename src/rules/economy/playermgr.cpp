@@ -1,5 +1,6 @@
 #include "rules/economy/playermgr.h"
 
+#include "record/player.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 #include "rules/tables/levellist.h"
@@ -16,14 +17,14 @@ script::Value PlayerMgr::GetLevelMaxExp(int64_t level) { return ExpToNextLevel(l
 
 std::string PlayerMgr::OwnName() const {
     constexpr const char *unnamed = "-", *standardName = "领主";
-    const RecordPtr player = OneRecord("player");
-    const std::string name = player ? player->Text("name") : unnamed;
+    const auto player = OneRecord<record::player>();
+    const std::string name = player ? player->name() : unnamed;
     return name == standardName || name == unnamed ? GetDesc(standardName) : name;
 }
 
 double PlayerMgr::RenamePrice() {
-    const RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-    return info && info->Int("useFree") > 0 ? LogicGlobalDef.Number("Base_ChangeName_Gold") : 0;
+    const auto info = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
+    return info && info->useFree() > 0 ? LogicGlobalDef.Number("Base_ChangeName_Gold") : 0;
 }
 
 const script::Methods* PlayerMgr::ScriptMethods() const {

@@ -1,5 +1,6 @@
 #include "rules/economy/tavernmgr.h"
 
+#include "record/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -22,10 +23,10 @@ script::Table TavernMgr::GetTavernLvTmpl(int64_t level) {
     return best;
 }
 
-Cost TavernMgr::PremiumDrawPrice(const RecordPtr& tavern, int amount) {
+Cost TavernMgr::PremiumDrawPrice(const PtrTo<record::tavern>& tavern, int amount) {
     RuleConstants& rules = LogicGlobalDef;
     if (amount != 1 && amount != 10) return {};
-    if (amount == 1 && !IsInFuture(tavern->Int("goldFreeTime") + 1)) return {};
+    if (amount == 1 && !IsInFuture(tavern->goldFreeTime() + 1)) return {};
     Cost coupon(DROP_TYPE::Item, rules.Int("TavernVIPCoupon"), amount);
     if (CostMgr::CheckCost(coupon.type, coupon.param, coupon.value).ok) return coupon;
     return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
@@ -33,8 +34,8 @@ Cost TavernMgr::PremiumDrawPrice(const RecordPtr& tavern, int amount) {
 }
 
 int64_t TavernMgr::CrystalDrawsLeft() const {
-    const RecordPtr tavern = OneRecord("tavern");
-    return tavern && IsToday(tavern->Int("refreshTime")) ? tavern->Int("amount") : drawsADay;
+    const auto tavern = OneRecord<record::tavern>();
+    return tavern && IsToday(tavern->refreshTime()) ? tavern->amount() : drawsADay;
 }
 
 std::string TavernMgr::WhyNotDraw(int style, int amount, Cost& cost) {
@@ -47,7 +48,7 @@ std::string TavernMgr::WhyNotDraw(int style, int amount, Cost& cost) {
         cost = {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, rules.Number("TavernVIPPay")};
     }
     if (style == PremiumDraw)
-        if (const RecordPtr tavern = OneRecord("tavern")) cost = PremiumDrawPrice(tavern, amount);
+        if (const auto tavern = OneRecord<record::tavern>()) cost = PremiumDrawPrice(tavern, amount);
     return {};
 }
 

@@ -1,5 +1,6 @@
 // The tavern: the heroes on display, and whether a recruitment is possible.
 #pragma once
+#include "record/names/goods.h"
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -23,7 +24,8 @@ class TavernMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    Cost PremiumDrawPrice(const RecordPtr& tavern, int amount);  // type 0: free
+    // Type 0: free.
+    Cost PremiumDrawPrice(const PtrTo<record::tavern>& tavern, int amount);
 };
 
 inline TavernMgr& Tavern() { return GetManager<TavernMgr>(); }

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "record/army.h"
+#include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/records.h"
@@ -30,11 +31,11 @@ void VisitBonusRows(const script::Table& list, const BonusVisitor& to) {
 
 void VisitPieceBonuses(int64_t equipId, const script::Table& piece, const BonusVisitor& to) {
     VisitBonusRows(piece.Sub("baseAttr"), to);
-    for (const RecordPtr& extra : AllRecords("equipExAttr", {{"equipId", equipId}}))
-        if (script::Table row = Items().GetEquipExAttrTemplate(extra->Int("tmplId")))
-            to.equipment({row.Int("attrType"), row.Int("attrParam"), extra->Number("value")});
-    for (const RecordPtr& symbol : AllRecords("equipSymbol", {{"equipId", equipId}}))
-        if (script::Table row = Items().GetEquipSymbolExAttrTemplate(symbol->Int("tmplId")))
+    for (const auto& extra : AllRecords<record::equipExAttr>({.equipId = equipId}))
+        if (script::Table row = Items().GetEquipExAttrTemplate(extra->tmplId()))
+            to.equipment({row.Int("attrType"), row.Int("attrParam"), static_cast<double>(extra->value())});
+    for (const auto& symbol : AllRecords<record::equipSymbol>({.equipId = equipId}))
+        if (script::Table row = Items().GetEquipSymbolExAttrTemplate(symbol->tmplId()))
             VisitBonusRows(row.Sub("attr"), to);
 }
 
@@ -43,8 +44,8 @@ void VisitPieceBonuses(int64_t equipId, const script::Table& piece, const BonusV
 void VisitEquipmentBonuses(int64_t heroId, const BonusVisitor& to) {
     std::map<int64_t, int> pieces;  // number of worn pieces by set
     for (const auto& worn : AllRecords<record::heroequip>({.heroId = heroId})) {
-        RecordPtr record = GetRecord("equip", worn->equipId());
-        script::Table piece = record ? Items().GetEquipTemplate(record->Int("tmplId")) : nullptr;
+        auto record = GetRecord<record::equip>(worn->equipId());
+        script::Table piece = record ? Items().GetEquipTemplate(record->tmplId()) : nullptr;
         if (!piece) continue;
         VisitPieceBonuses(record->dataId(), piece, to);
         if (int64_t set = piece.Int("symp"); set > 0) ++pieces[set];

@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "battle/skilltmpl.h"
+#include "record/player.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/hero/bonussources.h"
@@ -80,7 +81,7 @@ AttributeMap HeroManager::HeroAttrs(int64_t heroId, int64_t tmplId, int star, in
             VisitEquipmentBonuses(heroId,
                                   {{}, [&](const AttrEntry& entry) { sum.AddEquipment(entry, level); }});
         for (const auto& [name, value] : City().GetHeadQuarterAttrs()) values[name] += value;
-        if (RecordPtr lord = OneRecord("player"))
+        if (auto lord = OneRecord<record::player>())
             for (auto& [name, value] : values)
                 if (const Datum* own = lord->Find(name)) value += own->AsDouble();
     }

@@ -1,6 +1,8 @@
 #include "rules/hero/heroraising.h"
 
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/itemmanager.h"
@@ -26,7 +28,7 @@ PtrTo<record::hero> FindSpareHero() {
     const auto isRaised = [levelOfRecruits](const auto& hero) {
         const int64_t id = hero->dataId();
         return hero->level() > levelOfRecruits || hero->star() > 0 || hero->exSkillLv() > 1 ||
-               OneRecord<record::heroskill>({.heroId = id}) || OneRecord("equip", {{"heroId", id}});
+               OneRecord<record::heroskill>({.heroId = id}) || OneRecord<record::equip>({.heroId = id});
     };
     // True if the player has another copy of the hero. Then neither is spare, since one can be used to
     // raise the other's star.
@@ -51,15 +53,15 @@ int64_t ExpOfItem(int64_t itemId) {
 
 bool HasExperienceItems() {
     return std::ranges::any_of(Heroes().ExperienceItemRows().Entries(), [](const script::Entry& row) {
-        const RecordPtr item = OneRecord("item", {{"tmplId", row.value["itemid"].Int()}});
-        return item && item->Int("stack") > 0;
+        const auto item = OneRecord<record::item>({.tmplId = row.value["itemid"].Int()});
+        return item && item->stack() > 0;
     });
 }
 
 // True if the hero's level is below the lord's. False for heroes that only a newer server knows, since
 // their experience table is missing here.
 static bool IsBelowLordsLevel(const PtrTo<record::hero>& hero) {
-    return hero && hero->level() < PlayerRecord()->Int("level") && Heroes().GetHeroTemplate(hero->tmplId());
+    return hero && hero->level() < PlayerRecord()->level() && Heroes().GetHeroTemplate(hero->tmplId());
 }
 
 bool CanLearnFromItems(const PtrTo<record::hero>& hero) {
@@ -73,7 +75,7 @@ bool CanAnyHeroLearn() {
 
 int64_t ExpToLordsLevel(const PtrTo<record::hero>& hero) {
     const int64_t quality = Heroes().GetHeroTemplate(hero->tmplId()).Int("quality"),
-                  lord = PlayerRecord()->Int("level");
+                  lord = PlayerRecord()->level();
     int64_t exp = -hero->exp();
     for (int64_t level = hero->level(); level < lord; ++level) {
         const script::Value whole = Heroes().GetLevelMaxExp(quality, level);
@@ -87,7 +89,7 @@ bool IsCappedByLordsLevel(const RecordPtr& hero) {
     const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality"),
                   level = hero->Int("level");
     const script::Value whole = Heroes().GetLevelMaxExp(quality, level);
-    return level >= PlayerRecord()->Int("level") && !whole.IsNil() && hero->Int("exp") + 1 >= whole.Int();
+    return level >= PlayerRecord()->level() && !whole.IsNil() && hero->Int("exp") + 1 >= whole.Int();
 }
 
 int64_t ExpOfTraining(int64_t seconds, int64_t level) {

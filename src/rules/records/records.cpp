@@ -1,5 +1,6 @@
 #include "rules/records/records.h"
 
+#include "record/player.h"
 #include "rules/records/playerdatamgr.h"
 #include "base/mismatch.h"
 
@@ -19,8 +20,8 @@ RecordList AllRecords(const char* tag, const RecordFilter& filter) {
     return Store().GetPlayerDataAll(tag, filter);
 }
 
-RecordPtr PlayerRecord() {
-    RecordPtr player = OneRecord("player");
+PtrTo<record::player> PlayerRecord() {
+    auto player = OneRecord<record::player>();
     if (!player) throw base::Mismatch("there is no player yet");
     return player;
 }

@@ -1,5 +1,6 @@
 // Functions with which models read the player's records. Every read is noted for cached answers (cached.h).
 #pragma once
+#include "record/names/player.h"
 #include "rules/managers.h"
 #include "rules/records/record.h"
 #include "rules/records/typed.h"
@@ -9,7 +10,7 @@ using RecordList = std::vector<RecordPtr>;
 RecordPtr GetRecord(const char* tag, int64_t dataId);
 RecordPtr OneRecord(const char* tag, const RecordFilter& filter = {});
 RecordList AllRecords(const char* tag, const RecordFilter& filter = {});  // by ascending dataId
-RecordPtr PlayerRecord();  // throws before the login
+PtrTo<record::player> PlayerRecord();  // throws before the login
 int64_t PlayerId();
 // Takes a required argument of a view or function: a record with one of these tags, or the dataId of a record
 // with the first tag. Throws if it is missing.

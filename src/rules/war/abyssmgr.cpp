@@ -1,5 +1,6 @@
 #include "rules/war/abyssmgr.h"
 
+#include "record/player.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -42,8 +43,8 @@ std::vector<AbyssMgr::Layer> AbyssMgr::getLayerList(int64_t id) {
 }
 
 bool AbyssMgr::IsOpening() {
-    const RecordPtr player = OneRecord("player");
-    return player && player->Int("level") >= LogicGlobalDef.Int("Abyss_OpenLevel");
+    const auto player = OneRecord<record::player>();
+    return player && player->level() >= LogicGlobalDef.Int("Abyss_OpenLevel");
 }
 
 AbyssMgr::Tier::operator script::Value() const {

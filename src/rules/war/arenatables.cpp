@@ -1,4 +1,5 @@
 // Lookups in the arena's tables.
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -102,7 +103,7 @@ script::Table ArenaMgr::Opponent() {
 bool ArenaMgr::ArenaIsHaveDot() {
     const RecordPtr own = OneRecord("lsarenaplayer");
     if (own && own->Int("fightCount") > 0) return true;
-    if (!OneRecord("player")) return false;
+    if (!OneRecord<record::player>()) return false;
     const double points = Currencies().GetCurrency(CURRENCY_TYPE::ChallengeNum);
     const script::Table growth = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum);
     return points > 0 && points >= (growth ? growth.Number("maxPoint") : 0);

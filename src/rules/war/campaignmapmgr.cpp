@@ -1,4 +1,5 @@
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/records/pastrecords.h"
@@ -18,7 +19,9 @@ const ManagerClass<CampaignMapMgr> campaignMapMgr{"campaignmap.campaignmapmgr"};
 PtrTo<record::wartime> CampaignMapMgr::Season() {
     return LatestRecord<record::wartime>({}, &record::wartime::startTime);
 }
-RecordPtr CampaignMapMgr::Profile() { return OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}}); }
+PtrTo<record::dsplayerinfo> CampaignMapMgr::Profile() {
+    return OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
+}
 PtrTo<record::warjoiner> CampaignMapMgr::Joiner() {
     return OneRecord<record::warjoiner>({.warPlayerId = PlayerId()});
 }
@@ -27,8 +30,8 @@ PtrTo<record::warcountry> CampaignMapMgr::Country() {
     return joiner ? OneRecord<record::warcountry>({.countryId = joiner->countryId()}) : nullptr;
 }
 int64_t CampaignMapMgr::CountryId() {
-    const RecordPtr info = Profile();
-    return info ? info->Int("countryId") : 0;
+    const auto info = Profile();
+    return info ? info->countryId() : 0;
 }
 PtrTo<record::warcity> CampaignMapMgr::City(int64_t cityId) {
     return OneRecord<record::warcity>({.cityId = cityId});

@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "record/names/country.h"
+#include "record/names/player.h"
 #include "record/names/season.h"
 #include "record/names/warmap.h"
 #include "rules/records/cached.h"
@@ -33,7 +34,7 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
   public:
     // ---- the player's own records; null outside the war
     static PtrTo<record::wartime> Season();  // "wartime"
-    static RecordPtr Profile();  // "dsplayerinfo"
+    static PtrTo<record::dsplayerinfo> Profile();  // "dsplayerinfo"
     static PtrTo<record::warjoiner> Joiner();  // "warjoiner"
     static PtrTo<record::warcountry> Country();  // "warcountry" of the joiner's country
     static int64_t CountryId();  // from "dsplayerinfo"; 0 without a country
@@ -106,7 +107,8 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    PtrsTo<record::wararmy> StrongestArmies();  // armies whose heroes have the highest level
+    // Armies whose heroes have the highest level.
+    PtrsTo<record::wararmy> StrongestArmies();
     int64_t NearestCityFrom(const PtrsTo<record::wararmy>& armies, const std::function<bool(int64_t)>& test,
                             bool testStart);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/format.h"
+#include "record/player.h"
 #include "record/warmap.h"
 #include "rules/records/recordsource.h"
 #include "rules/tables/logicglobaldef.h"
@@ -103,8 +104,8 @@ bool GuideWarMgr::checkCityOwnCountry(int64_t city) const {
 }
 
 GuideWarMgr::BigCityState GuideWarMgr::checkBigCityState() const {
-    if (const RecordPtr player = OneRecord("player");
-        player && player->Int("warGuide") != TutorialState::Running)
+    if (const auto player = OneRecord<record::player>();
+        player && player->warGuide() != TutorialState::Running)
         return TutorialOver;
     const std::vector<double> cities = LogicGlobalDef.List("War_Guide_city_list").Numbers();
     if (cities.size() < leastCities) return TutorialOver;

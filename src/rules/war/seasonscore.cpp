@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
-SeasonScore::SeasonScore(const Record& profile) : score(profile.Int("warLevelScore")) {
-    int64_t warLevel = profile.Int("warLevel");
+SeasonScore::SeasonScore(const record::dsplayerinfo& profile) : score(profile.warLevelScore()) {
+    int64_t warLevel = profile.warLevel();
     level = War().GetWarCampaignlvTmplByWarlevel(warLevel);
     maximum = level ? level.Int("maxScore") : 0;
     // The state of a war level is stored in the record with the dataId `firstState` + level.
@@ -17,9 +18,8 @@ SeasonScore::SeasonScore(const Record& profile) : score(profile.Int("warLevelSco
     missingPlayers = (level ? level.Int("openPlayerAmount") : 0) - (next ? next->playerAmount() : 0);
 }
 
-std::string SeasonScore::LevelName(const Record& profile) const {
-    return level && level.Has("name") ? GetDesc(level.Text("name"))
-                                      : std::to_string(profile.Int("warCount") + 1);
+std::string SeasonScore::LevelName(const record::dsplayerinfo& profile) const {
+    return level && level.Has("name") ? GetDesc(level.Text("name")) : std::to_string(profile.warCount() + 1);
 }
 
 float SeasonScore::Percent() const {
@@ -30,7 +30,7 @@ float SeasonScore::Percent() const {
 std::string SeasonName() {
     const script::Table level = War().GetWarCampaignLevelTmpl();
     if (level && level.Has("name")) return GetDesc(level.Text("name"));
-    if (RecordPtr profile = CampaignMapMgr::Profile()) return std::to_string(profile->Int("warCount") + 1);
+    if (auto profile = CampaignMapMgr::Profile()) return std::to_string(profile->warCount() + 1);
     RecordPtr season = War().Season();
     return season ? std::to_string(season->Int("season")) : "";
 }

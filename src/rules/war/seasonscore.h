@@ -1,5 +1,6 @@
 // The player's progress in the current war level, and whether the next one is open.
 #pragma once
+#include "record/names/player.h"
 #include "rules/records/records.h"
 
 struct SeasonScore {
@@ -8,8 +9,8 @@ struct SeasonScore {
     bool nextOpen = false;
     script::Table level;  // row of the war level; may be null
     SeasonScore() = default;
-    explicit SeasonScore(const Record& profile);
-    std::string LevelName(const Record& profile) const;
+    explicit SeasonScore(const record::dsplayerinfo& profile);
+    std::string LevelName(const record::dsplayerinfo& profile) const;
     float Percent() const;
 };
 

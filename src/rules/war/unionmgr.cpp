@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -9,8 +10,8 @@ namespace {
 const ManagerClass<UnionMgr> unionMgr{"campaignmap.unionmgr"};
 
 PtrTo<record::warcamunion> OwnTeam() {
-    RecordPtr profile = CampaignMapMgr::Profile();
-    int64_t id = profile ? profile->Int("warCamUnionId") : 0;
+    auto profile = CampaignMapMgr::Profile();
+    int64_t id = profile ? profile->warCamUnionId() : 0;
     return id ? GetRecord<record::warcamunion>(id) : nullptr;
 }
 }  // namespace

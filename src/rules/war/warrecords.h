@@ -2,6 +2,7 @@
 #pragma once
 #include "record/names/army.h"
 #include "record/names/season.h"
+#include "record/player.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
@@ -51,6 +52,6 @@ namespace SeasonStage {
 enum : int64_t { First = 1, Second };
 }
 inline int64_t WarStage() {  // the stage of the player's last season
-    RecordPtr player = OneRecord("player");
-    return player ? player->Int("warstatus") : SeasonStage::First;
+    auto player = OneRecord<record::player>();
+    return player ? player->warstatus() : SeasonStage::First;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "record/goods.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -13,14 +14,14 @@ namespace warshop {
 
 namespace {
 int64_t CooldownEnd() {
-    RecordPtr shop = OneRecord("warshop");
-    return shop ? shop->Int("buyCdTime") : 0;
+    auto shop = OneRecord<record::warshop>();
+    return shop ? shop->buyCdTime() : 0;
 }
 }  // namespace
 
 int64_t BoughtToday() {
-    RecordPtr shop = OneRecord("warshop");
-    return shop && IsToday(shop->Int("refreshTime")) ? shop->Int("buyAmount") : 0;
+    auto shop = OneRecord<record::warshop>();
+    return shop && IsToday(shop->refreshTime()) ? shop->buyAmount() : 0;
 }
 
 std::vector<Tier> Tiers() {
@@ -42,8 +43,8 @@ size_t CurrentTier() {
 std::vector<Offer> Offers() {
     std::vector<Offer> offers;
     double factor = Tiers()[CurrentTier()].factor;
-    for (const RecordPtr& goods : AllRecords("warshopitem")) {
-        script::Table tmpl = Shops().GetShopItemTmplate(goods->Int("tmplId"));
+    for (const auto& goods : AllRecords<record::warshopitem>()) {
+        script::Table tmpl = Shops().GetShopItemTmplate(goods->tmplId());
         if (!tmpl) continue;
         script::Table cost = tmpl.Sub("cost").Sub(1);
         offers.push_back({goods,

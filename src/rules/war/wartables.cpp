@@ -7,6 +7,7 @@
 #include "base/log.h"
 #include "battle/random.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/battlefields.h"
@@ -77,8 +78,8 @@ script::Table WarTables::GetWarCampaignLevelTmpl() {
 }
 
 script::Table WarTables::WarLevelRow() {
-    const RecordPtr info = CampaignMapMgr::Profile();
-    const script::Table own = info ? GetWarCampaignlvTmplByWarlevel(info->Int("warLevel")) : script::Table();
+    const auto info = CampaignMapMgr::Profile();
+    const script::Table own = info ? GetWarCampaignlvTmplByWarlevel(info->warLevel()) : script::Table();
     return own ? own : GetWarCampaignLevelTmpl();
 }
 

@@ -1,5 +1,6 @@
 #include "rules/war/wartreasure.h"
 
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
@@ -16,7 +17,7 @@ WarTreasure WarTreasure::Of() {
     script::Table lessons = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId");
     treasure.boxes = War().GetWarTreasureConfig().Int("maxgetbox");
     treasure.current = opened < treasure.boxes ? opened + 1 : opened;
-    treasure.inTutorial = PlayerRecord()->Int("warGuide") == TutorialState::Running &&
+    treasure.inTutorial = PlayerRecord()->warGuide() == TutorialState::Running &&
                           treasure.record->status() == 0 && opened < lessons.Length();
     treasure.city = treasure.inTutorial ? lessons[opened + 1].Int() : treasure.record->cityId();
     return treasure;

@@ -21,6 +21,7 @@
 #include "native/tags/session.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
@@ -108,8 +109,8 @@ void CampaignCourse::ReportEndedBarrierAttacks() {
 // ---- under attack
 
 void CampaignCourse::CheckUnderAttack() {
-    const RecordPtr info = War().Profile();
-    const int64_t attacks = info ? info->Int("underAttack") : 0;
+    const auto info = War().Profile();
+    const int64_t attacks = info ? info->underAttack() : 0;
     if (attacks > *underAttack_)
         ShowWhenScreenIsFree(ScreenPriority::Announcement, [] {
             TellPlayer("有敌人向你发起进攻，请做好防守准备", false);
@@ -173,8 +174,8 @@ bool CampaignCourse::isOverCampaignView() {
 }
 
 void CampaignCourse::CheckSeasonChange() {
-    const RecordPtr info = War().Profile();
-    const int64_t campaign = info ? info->Int("warCampaignId") : 0;
+    const auto info = War().Profile();
+    const int64_t campaign = info ? info->warCampaignId() : 0;
     if (campaign != *lastCampaign_) {
         if (*lastCampaign_ > 0 && campaign == 0) GetManager<PlayerDataMgr>().SetDataCache(warServer, true);
         *lastCampaign_ = campaign;
@@ -201,20 +202,20 @@ void CampaignCourse::destroyWarCampaignData() {
     store.SetDataCache(warServer, false);
 }
 
-void AcknowledgeSeasonResult(const RecordPtr& info, Kept<void()> then, bool quiet) {
-    const int64_t result = info->Int("warResult");
+void AcknowledgeSeasonResult(const PtrTo<record::dsplayerinfo>& info, Kept<void()> then, bool quiet) {
+    const int64_t result = info->warResult();
     MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeDsData, "dsplayerinfo", info->dataId(), "warResult",
                               0);
-    info->Set("warResult", 0);
+    info->Set({.warResult = 0});
     if (quiet) return then();
     PopUp(result & firstSeason ? "war.uiwarseasonoverfirst" : "war.uiwarseasonover",
-          {info->Int("warResultTmplId"), info->Int("warResultLevel"), info->Int("warResultCount"), result,
+          {info->warResultTmplId(), info->warResultLevel(), info->warResultCount(), result,
            Callback(std::move(then))});
 }
 
 void CampaignCourse::checkExitSeason() {
-    const RecordPtr info = War().Profile();
-    if (!info || info->Int("warResult") <= 0 || !isOverCampaignView()) return;
+    const auto info = War().Profile();
+    if (!info || info->warResult() <= 0 || !isOverCampaignView()) return;
     // Shows the result only when the screen is free. Otherwise a running change of scene would close the
     // popup with the result, which would start another change of scene.
     if (!IsScreenFree(ScreenPriority::Celebration))

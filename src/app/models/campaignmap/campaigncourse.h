@@ -8,6 +8,7 @@
 
 #include "engine/node.h"
 #include "packages/mvc/viewclass.h"
+#include "record/names/player.h"
 #include "record/names/warmap.h"
 #include "rules/records/perplayer.h"
 #include "rules/war/campaignmapmgr.h"
@@ -28,11 +29,12 @@ inline constexpr CityOption MOVEARMY{"nation/opt_march", "调兵"}, MOVEARMYATK{
 }
 
 // Shows the result of the ended season, unless `quiet`, and tells the server that the player has seen it.
-void AcknowledgeSeasonResult(const RecordPtr& info, Kept<void()> then, bool quiet = false);
+void AcknowledgeSeasonResult(const PtrTo<record::dsplayerinfo>& info, Kept<void()> then, bool quiet = false);
 
 class CampaignCourse {
   public:
-    static CampaignCourse& Instance();  // may be called during its own start
+    // May be called during its own start.
+    static CampaignCourse& Instance();
     CampaignCourse();
     ~CampaignCourse();
     void Start();

@@ -11,6 +11,7 @@
 #include "engine/engine.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
@@ -29,27 +30,27 @@ static void BlockInputUntil(Kept<bool()> isTold, Kept<void()> again) {
 void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
     if (!IsFuncOpen(GuideMgr::FuncDef_Transport)) return TellPlayer("需要开启世界地图", false);
     const Kept<void()> again = view.WeakCallback([&view, pass] { CheckHaveCountry(view, pass); });
-    const RecordPtr info = War().Profile(), player = PlayerRecord();
+    const auto info = War().Profile();
+    const auto player = PlayerRecord();
     if (!info) return BlockInputUntil([] { return War().Profile() != nullptr; }, again);
-    const int64_t country = info->Int("countryId"), result = info->Int("warResult"),
-                  seasons = info->Int("warCount");
+    const int64_t country = info->countryId(), result = info->warResult(), seasons = info->warCount();
     if (CurrentWarState() == WarState::Ahead)
         return PopUp("war.uiwarselectcountry", {Callback([again] {
-                         const RecordPtr now = War().Profile();
-                         if (now && now->Int("countryId") > 0)
-                             return PopUp("war.uiwarnextseason", {now->Int("countryId"), Callback(again)});
+                         const auto now = War().Profile();
+                         if (now && now->countryId() > 0)
+                             return PopUp("war.uiwarnextseason", {now->countryId(), Callback(again)});
                          again();
                      })});
     if (result > 0) return AcknowledgeSeasonResult(info, again);
-    if (country > 0 && seasons > player->Int("warCount")) {
+    if (country > 0 && seasons > player->warCount()) {
         PopUp("war.uiwarnextseason", {country, Callback(again)});
         MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeData, "player", player->dataId(), "warCount",
                                   seasons);
-        return player->Set("warCount", seasons);
+        return player->Set({.warCount = seasons});
     }
     if (IsWarPaused()) return PopUp("war.uiwarwaitseason", {Callback(again)});
     const auto hasSeason = [info] {
-        return OneRecord<record::wartime>({.warCamId = info->Int("warCampaignId")}) != nullptr;
+        return OneRecord<record::wartime>({.warCamId = info->warCampaignId()}) != nullptr;
     };
     hasSeason() ? pass() : BlockInputUntil(hasSeason, again);
 }

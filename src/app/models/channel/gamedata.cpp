@@ -7,15 +7,16 @@
 #include "base/log.h"
 #include "engine/http.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/currencymanager.h"
 #include "script/json.h"
 
 namespace {
 
-std::string WarName(const Record& info) {
+std::string WarName(const record::dsplayerinfo& info) {
     constexpr int64_t ownBits = (1 << 28) - 1, offset = 10000000;
-    int64_t war = info.Int("warCampaignId") & ownBits;
+    int64_t war = info.warCampaignId() & ownBits;
     if (Channel().UsesAccountServer("WARNAME_OFFSET_HOST")) war += offset;
     return std::to_string(war);
 }
@@ -60,7 +61,8 @@ void SendGameData(int kind, const script::Value& moneyNum, const script::Value& 
     script::Table map = channel.ChannelSetting("PLATFORM_GAMEDATA").AsTable();
     script::Function wants = channel.ChannelSetting("PLATFORM_CHECKGAMEDATA").AsFunction();
     if (!map || (wants && !wants(kind).IsTrue())) return;
-    RecordPtr player = OneRecord("player"), info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+    auto player = OneRecord<record::player>();
+    auto info = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
     if (!player || !info) return;
     script::Table source = script::Table::New({{"smTp", kind},
                                                {"moneyNum", moneyNum},
@@ -68,9 +70,9 @@ void SendGameData(int kind, const script::Value& moneyNum, const script::Value& 
                                                {"itemNumber", itemNumber},
                                                {"itemPrice", itemPrice},
                                                {"playerId", PlayerId()},
-                                               {"playerName", player->Text("name")},
-                                               {"playerLevel", player->Int("level")},
-                                               {"playerCreateTime", player->Int("createTime")},
+                                               {"playerName", player->name()},
+                                               {"playerLevel", player->level()},
+                                               {"playerCreateTime", player->createTime()},
                                                {"warName", WarName(*info)}});
     AddCurrencyFields(source);
     script::Table report = GetPlatParam(map, {source, channel.platformInfo.params});

@@ -11,6 +11,7 @@
 #include "engine/engine.h"
 #include "engine/http.h"
 #include "native/tags/goods.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/initialsync.h"
 #include "rules/records/records.h"
@@ -25,8 +26,8 @@ bool AreSalesClosed() {
 }
 
 int64_t TotalPaid() {
-    const RecordPtr player = OneRecord("player");
-    return player ? player->Int("payment") : 0;
+    const auto player = OneRecord<record::player>();
+    return player ? player->payment() : 0;
 }
 
 void AddPlayerFields(script::Table purchase) {

@@ -13,6 +13,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/playerdatamgr.h"
@@ -45,7 +46,7 @@ const ManagerPart<GuideWarMgr> guideWarMgrPart{
 void Send(int tag, const MessageDelegate::Values& values = {}) { AskServer(tag, values); }
 
 int64_t PlayerValue(const char* field) {
-    const RecordPtr player = OneRecord("player");
+    const auto player = OneRecord<record::player>();
     return player ? player->Int(field) : 0;
 }
 
@@ -64,9 +65,9 @@ void WarTutorialSteps::initPlayer() {
     state_.reset();
     target1_.reset();
     target2_.reset();
-    const RecordPtr player = OneRecord("player");
-    if (!player || player->Int("warGuide") != TutorialState::Running) return;
-    shown2_ = player->Int("warGuideCamera") > 0;
+    const auto player = OneRecord<record::player>();
+    if (!player || player->warGuide() != TutorialState::Running) return;
+    shown2_ = player->warGuideCamera() > 0;
     WarTutorial().isGuide = true;
     MsgDelegate.setMsgTypeMapping(MSG_TAG::War_CityBattleEnter, MSG_TAG::War_Guide_CityBattleEnter);
     MsgDelegate.setMsgTypeMapping(MSG_TAG::War_CityBattleWatchCombat,
@@ -86,10 +87,10 @@ void WarTutorialSteps::initPlayer() {
 
 void WarTutorialSteps::enterGuideWar() {
     if (!WarTutorial().isGuide) return;
-    const RecordPtr info = War().Profile();
+    const auto info = War().Profile();
     const auto season = War().Season();
     const bool isOld = season && ServerTime() - season->startTime() > LogicGlobalDef.Int("GuildWar_Timeout");
-    if (isOld || (info && info->Int("warCount") > 0)) return guideOver(1);
+    if (isOld || (info && info->warCount() > 0)) return guideOver(1);
     const int64_t country = War().CountryId();
     if (!country) return;
     if (const std::string misfit = WarTutorial().DescribeMissingData(country); !misfit.empty()) {

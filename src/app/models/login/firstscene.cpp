@@ -2,6 +2,7 @@
 #include "app/controls/app.h"
 #include "app/models/login/loginmanager.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
@@ -10,11 +11,11 @@
 
 std::string LoginManager::GetFirstScene() {
     PlayerDataMgr& data = GetManager<PlayerDataMgr>();
-    RecordPtr player = OneRecord("player");
+    auto player = OneRecord<record::player>();
     auto war = OneRecord<record::warplayer>();
-    RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", data.m_nPlayerID}});
-    bool watchesWar = player && info && war && info->Int("countryId") > 0 && info->Int("warResult") == 0 &&
-                      info->Int("warCount") <= player->Int("warCount") && war->watching() == 1;
+    auto info = OneRecord<record::dsplayerinfo>({.infoPlayerId = data.m_nPlayerID});
+    bool watchesWar = player && info && war && info->countryId() > 0 && info->warResult() == 0 &&
+                      info->warCount() <= player->warCount() && war->watching() == 1;
     // The season's record might not have arrived yet, or this version may lack its map.
     if (watchesWar && !OneRecord<record::heroselectskill>() && War().Map()) return "campaignmap.mapscene";
     return MapManager::IsOnLand() ? "worldmap.mapscene" : "city.uicity";

@@ -19,6 +19,7 @@
 #include "engine/engine.h"
 #include "native/network.h"
 #include "native/tags/session.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/economy/playermgr.h"
 #include "rules/records/initialsync.h"
@@ -57,8 +58,8 @@ struct SilenceMeter {
 PlayerDataMgr& Data() { return GetManager<PlayerDataMgr>(); }
 
 int64_t PlayerCreateTime() {
-    const RecordPtr player = OneRecord("player");
-    return player ? player->Int("createTime") : 0;
+    const auto player = OneRecord<record::player>();
+    return player ? player->createTime() : 0;
 }
 
 // Whether the same lord has logged in again. Compares the creation time, since each server has its own ids.
@@ -98,8 +99,8 @@ void NotifyAllRecords() {
 
 void ReportLogin() {
     GetManager<PlayerMgr>();  // starts following the player's level
-    RecordPtr player = OneRecord("player");
-    if (player && player->Int("loginNum") == 1 && player->Int("level") == 1 && player->Int("exp") == 0)
+    auto player = OneRecord<record::player>();
+    if (player && player->loginNum() == 1 && player->level() == 1 && player->exp() == 0)
         GatherGameData(SmTp_CREATE_ROLE);
     GatherGameData(SmTp_ENTER_GAME);
 }
@@ -252,10 +253,10 @@ void LoginManager::OnLogin(const TqrNetMsg& message) {
 void LoginManager::WaitForRecords() {
     PlayerDataMgr& data = Data();
     data._setUseSwap(true);
-    RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", data.m_nPlayerID}});
-    if (!info) info = OneRecord("dsplayerinfo");  // other players' records may arrive first
+    auto info = OneRecord<record::dsplayerinfo>({.infoPlayerId = data.m_nPlayerID});
+    if (!info) info = OneRecord<record::dsplayerinfo>();  // other players' records may arrive first
     bool ready =
-        OneRecord("player") && info && (info->Int("countryId") <= 0 || OneRecord<record::warplayer>());
+        OneRecord<record::player>() && info && (info->countryId() <= 0 || OneRecord<record::warplayer>());
     data._setUseSwap(false);
     if (!ready) return;
     StopWaiting();

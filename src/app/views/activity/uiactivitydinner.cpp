@@ -11,6 +11,7 @@
 #include "engine/button.h"
 #include "native/tags/goods.h"
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/actpointmgr.h"
@@ -97,7 +98,7 @@ class UIActivityDinner final : public ViewBase {
 
     // ---- dinner
 
-    static double FoodAmount() { return TheMeals().DinnerFood(PlayerRecord()->Int("level")); }
+    static double FoodAmount() { return TheMeals().DinnerFood(PlayerRecord()->level()); }
 
     void ShowDinner() {
         const script::Table& rule = TheMeals().DinnerRule();

@@ -11,6 +11,7 @@
 #include "app/views/tavern/rarehero.h"
 #include "engine/button.h"
 #include "native/tags/goods.h"
+#include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/findrow.h"
@@ -20,7 +21,7 @@ using namespace engine;
 
 namespace {
 
-bool HasPaid() { return PlayerRecord()->Int("payment") > 0; }
+bool HasPaid() { return PlayerRecord()->payment() > 0; }
 bool IsRewardTaken() {
     RecordPtr reward = OneRecord("firstpay");
     return reward && reward->Int("amount") > 0;

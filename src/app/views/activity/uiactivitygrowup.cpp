@@ -10,6 +10,7 @@
 #include "base/log.h"
 #include "engine/button.h"
 #include "native/tags/goods.h"
+#include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/tables/bits.h"
 #include "rules/tables/localization.h"
@@ -25,7 +26,7 @@ const script::Table& TierTmpl(int number) {
 }
 int TierCount() { return static_cast<int>(Activities().GetGrowupPlanlist().size()); }
 bool IsRecordedAsTaken(int tier) { return BoughtPlan() && HasBit(BoughtPlan()->Int("taken"), tier); }
-bool HasReachedLevel(int tier) { return PlayerRecord()->Int("level") >= TierTmpl(tier).Int("playerLv"); }
+bool HasReachedLevel(int tier) { return PlayerRecord()->level() >= TierTmpl(tier).Int("playerLv"); }
 
 struct TierPanel : Scope {
     Member<Button> bntget{*this, "bntget"};

@@ -5,6 +5,7 @@
 #include "app/models/purchase.h"
 #include "app/views/activity/uipurchasenode.h"
 #include "app/views/base/modelinits.h"
+#include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
 
@@ -19,7 +20,7 @@ class UIPurchase final : public ViewBase {
     std::shared_ptr<ListView> list;
     int64_t paid = 0;
 
-    static int64_t TotalPaid() { return PlayerRecord()->Int("payment"); }
+    static int64_t TotalPaid() { return PlayerRecord()->payment(); }
 
     void onCreate(CallArgs) override {
         list =

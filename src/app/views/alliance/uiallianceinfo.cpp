@@ -14,6 +14,7 @@
 #include "app/views/alliance/ways.h"
 #include "app/views/base/features.h"
 #include "native/tags/people.h"
+#include "record/player.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
@@ -37,12 +38,12 @@ class UIInfoTitle final : public ViewBase {
 
 // Why the player can't join the alliance, or "" if they can.
 const char* Refusal(const Record& alliance) {
-    RecordPtr own = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+    auto own = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
     if (OwnMembership()) return "你已经有联盟了";
     if (alliance.Int("joinStyle") == JoinStyle::Closed) return "禁止申请";
-    if (PlayerRecord()->Int("level") < alliance.Int("joinMinLv")) return "等级不足";
+    if (PlayerRecord()->level() < alliance.Int("joinMinLv")) return "等级不足";
     if (alliance.Int("memberAmt") >= Alliances().GetMaxMember(alliance.Int("level"))) return "联盟人数已满";
-    if (alliance.Int("countryId") != (own ? own->Int("countryId") : 0)) return "不是相同国家联盟";
+    if (alliance.Int("countryId") != (own ? own->countryId() : 0)) return "不是相同国家联盟";
     return "";
 }
 

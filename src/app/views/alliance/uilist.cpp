@@ -11,6 +11,7 @@
 #include "app/views/alliance/uiflag.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "record/player.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
 
@@ -41,7 +42,7 @@ class UIListNode final : public ViewBase {
         const bool isClosed = alliance.Int("joinStyle") == JoinStyle::Closed;
         lbAnyone->SetVisible(least <= 0 && !isClosed);
         lbMinLevel->SetVisible(!lbAnyone->IsVisible());
-        lbMinLevel->SetSignalColor(isClosed || PlayerRecord()->Int("level") < least ? lackingColor : enough);
+        lbMinLevel->SetSignalColor(isClosed || PlayerRecord()->level() < least ? lackingColor : enough);
         if (isClosed)
             lbMinLevel->SetText(GetDesc("禁止申请"));
         else
@@ -82,8 +83,8 @@ class UIListBrowse final : public ViewBase {
         list = AddAllianceList(*lyList, Browse);
         lbNone->SetVisible(false);
         ReqAllAllianceData(WeakCallback([this, foreign = args[0].AsTable().Int(1) == 1] {
-            RecordPtr own = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-            int64_t country = own ? own->Int("countryId") : 0;
+            auto own = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
+            int64_t country = own ? own->countryId() : 0;
             list->UpdateData(FilterAlliances(
                 [&](const Record& alliance) { return (alliance.Int("countryId") != country) == foreign; }));
             list->ScrollToStart();

@@ -9,6 +9,7 @@
 #include "app/views/base/currencywidgets.h"
 #include "engine/button.h"
 #include "native/tags/people.h"
+#include "record/goods.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -23,9 +24,9 @@ class UIRed final : public ViewBase {
     Member<Button> btSend{*this, "btSend"};
 
     void onCreate(CallArgs) override {
-        const RecordPtr totals = OneRecord("countryPlayer", {{"plyId", PlayerId()}}),
-                        item = OneRecord("item", {{"tmplId", LogicGlobalDef.Int("Country_RedItemTmplId")}});
-        const int64_t held = item ? item->Int("stack") : 0;
+        const RecordPtr totals = OneRecord("countryPlayer", {{"plyId", PlayerId()}});
+        const auto item = OneRecord<record::item>({.tmplId = LogicGlobalDef.Int("Country_RedItemTmplId")});
+        const int64_t held = item ? item->stack() : 0;
         SetLocalString(*lbReceived, totals ? totals->Int("totleAmt") : 0);
         SetCurrency(CURRENCY_TYPE::RMB, totals ? totals->Number("totleCoin") : 0, {&*ndCoin, &*lbCoin});
         CenterWithParent({&*lbReceived, &*ndCoin, &*lbCoin});

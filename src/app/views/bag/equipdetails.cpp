@@ -1,11 +1,12 @@
 #include "app/views/bag/equipdetails.h"
 
 #include "app/controls/binding.h"
+#include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
-void EquipDetails::ShowEquip(const RecordPtr& piece) {
-    script::Table tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
+void EquipDetails::ShowEquip(const PtrTo<record::equip>& piece) {
+    script::Table tmpl = Items().GetEquipTemplate(piece->tmplId());
     lines.ShowPiece(tmpl, *imgQuality);
     stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
     bool inSet = lines.ShowSetBonuses(tmpl.Int("symp"));

@@ -4,6 +4,7 @@
 #include "app/views/bag/equipstars.h"
 #include "engine/scrollview.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/goods.h"
 
 class EquipDetails {
   public:
@@ -16,7 +17,7 @@ class EquipDetails {
           lyScrollExAttr(scope, "lyScrollExAttr"),
           lines(scope),
           stars(scope) {}
-    void ShowEquip(const RecordPtr& piece);
+    void ShowEquip(const PtrTo<record::equip>& piece);
 
   private:
     Member<engine::Node> imgQuality, lbSympEmpty, lbExAttrEmpty;
@@ -28,7 +29,7 @@ class EquipDetails {
 
 class EquipView : public ViewBase {
   public:
-    void ShowEquip(const RecordPtr& piece) { details.ShowEquip(piece); }
+    void ShowEquip(const PtrTo<record::equip>& piece) { details.ShowEquip(piece); }
 
   private:
     EquipDetails details{*this};

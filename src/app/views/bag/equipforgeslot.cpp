@@ -13,6 +13,8 @@
 #include "engine/engine.h"
 #include "engine/palette.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
@@ -34,15 +36,15 @@ void ForgeSlot::Setup(int64_t number, std::function<void(int64_t)> asked) {
     btMake->OnClick([number] { OpenFeature("bag.uiequipmake", number); });
     btGet->OnClick([this] { SendRequest(MSG_TAG::Equip_Build_Get); });
     btSpeed->OnClick([this] {
-        if (AskForGold(ForgeManager::GetSpeedUpGold(piece_->Int("forgeEndtime") - ServerTime())))
+        if (AskForGold(ForgeManager::GetSpeedUpGold(piece_->forgeEndtime() - ServerTime())))
             SendRequest(MSG_TAG::Equip_Build_Speed);
     });
     btOpen->OnClick([this] { BuySlot(); });
 }
 
-void ForgeSlot::Show(bool open, const RecordPtr& piece) {
+void ForgeSlot::Show(bool open, const PtrTo<record::equip>& piece) {
     piece_ = open ? piece : nullptr;
-    bool finished = piece_ && !IsInFuture(piece_->Int("forgeEndtime"));
+    bool finished = piece_ && !IsInFuture(piece_->forgeEndtime());
     ndForging->SetVisible(piece_ && !finished);
     ndFinished->SetVisible(finished);
     ndEmpty->SetVisible(open && !piece_);
@@ -63,8 +65,7 @@ void ForgeSlot::SetGoldenButton(bool isNext) {
 
 void ForgeSlot::ShowForgingProgress() {
     SetSkeletonAnima(*ndForge, "skeleton/ui/equipforge", "Effect");
-    SetTimeCountDown(*lbTime, {}, piece_->Int("forgeEndtime"), nullptr,
-                     [this](int64_t left) { ShowPrice(left); });
+    SetTimeCountDown(*lbTime, {}, piece_->forgeEndtime(), nullptr, [this](int64_t left) { ShowPrice(left); });
 }
 
 void ForgeSlot::ShowPrice(int64_t secondsLeft) {
@@ -76,7 +77,7 @@ void ForgeSlot::ShowPrice(int64_t secondsLeft) {
 
 void ForgeSlot::ShowOpeningPrice() {
     lbOpenGold->SetTextColor(white);
-    auto price = static_cast<double>(ForgeManager::GetOpenPosGold(PlayerRecord()->Int("forgepos")));
+    auto price = static_cast<double>(ForgeManager::GetOpenPosGold(PlayerRecord()->forgepos()));
     SetCurrency(CURRENCY_TYPE::RMB, price, {&*ndOpenIcon, &*lbOpenGold}, true);
 }
 
@@ -88,7 +89,7 @@ void ForgeSlot::SendRequest(int tag) {
 }
 
 void ForgeSlot::BuySlot() {
-    int64_t price = ForgeManager::GetOpenPosGold(PlayerRecord()->Int("forgepos"));
+    int64_t price = ForgeManager::GetOpenPosGold(PlayerRecord()->forgepos());
     if (!AskForGold(price)) return;
     std::string question =
         GetDesc("是否要花费{1}{2}开启新打造位？", price, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB));

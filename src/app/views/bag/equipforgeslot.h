@@ -5,6 +5,7 @@
 #include "engine/button.h"
 #include "engine/skeleton.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/goods.h"
 #include "rules/records/records.h"
 
 class ForgeSlot : public Scope {
@@ -12,7 +13,7 @@ class ForgeSlot : public Scope {
     // `asked` gets the id of the piece when the player collects it or pays to finish it, and 0 if the server
     // refuses that.
     void Setup(int64_t number, std::function<void(int64_t piece)> asked);
-    void Show(bool open, const RecordPtr& piece);  // `piece`: null for an empty slot
+    void Show(bool open, const PtrTo<record::equip>& piece);  // `piece`: null for an empty slot
     void SetGoldenButton(bool isNext);  // only the first free slot has a golden button
     void HighlightMakeButton();  // does nothing unless the slot is empty
 
@@ -33,6 +34,6 @@ class ForgeSlot : public Scope {
         btOpen{*this, "btOpen"};
 
     std::function<void(int64_t)> onRequest_;
-    RecordPtr piece_;
+    PtrTo<record::equip> piece_;
     std::shared_ptr<engine::Skeleton> light_;
 };

@@ -6,6 +6,7 @@
 #include "app/controls/usedplaces.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/base/itemwidgets.h"
+#include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
@@ -40,7 +41,7 @@ bool EquipLines::ShowSetBonuses(int64_t set, std::optional<int> worn) {
 }
 
 bool EquipLines::ShowExtraAttributes(int64_t equipId) {
-    RecordList extras = AllRecords("equipExAttr", {{"equipId", equipId}});
+    auto extras = AllRecords<record::equipExAttr>({.equipId = equipId});
     if (extraTemplate_.empty()) extraTemplate_ = extras_[1].GetText();
     const TextStack lines(NodesOf(extras_));
     ShowInPlaces(extras_, extras, [this](engine::RichText& line, const RecordPtr& extra) {

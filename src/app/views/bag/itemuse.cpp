@@ -9,6 +9,7 @@
 #include "app/views/base/features.h"
 #include "engine/engine.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
@@ -23,14 +24,14 @@ void ShowGains(const script::Table& tmpl, int64_t choice, const Kept<bool()>& is
     AwaitRecords(
         isOpen,
         [] {
-            RecordList drops = AllRecords("tempdrop");
+            auto drops = AllRecords<record::tempdrop>();
             OpenFeature("bag.uibagget", script::Table::List({drops.begin(), drops.end()}));
         },
         WaitMode::PlayerWaits);
 }
 
-void SendUseRequest(const RecordPtr& item, const MessageDelegate::Values& how, int64_t choice = 0) {
-    const int64_t tmplId = item->Int("tmplId");
+void SendUseRequest(const PtrTo<record::item>& item, const MessageDelegate::Values& how, int64_t choice = 0) {
+    const int64_t tmplId = item->tmplId();
     if (!AskForPayment({DROP_TYPE::Item, tmplId, how.front().Number()})) return;
     const script::Table tmpl = Items().GetItemTemplate(tmplId);
     MessageDelegate::Values request{item->dataId()};
@@ -42,12 +43,14 @@ void SendUseRequest(const RecordPtr& item, const MessageDelegate::Values& how, i
               });
 }
 
-void UseOne(const RecordPtr& item, int64_t choice = 0) { SendUseRequest(item, {1, choice}, choice); }
+void UseOne(const PtrTo<record::item>& item, int64_t choice = 0) {
+    SendUseRequest(item, {1, choice}, choice);
+}
 
-void UseOrChoose(const RecordPtr& item) {
-    script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
+void UseOrChoose(const PtrTo<record::item>& item) {
+    script::Table tmpl = Items().GetItemTemplate(item->tmplId());
     int64_t kind = tmpl.Int("subtype");
-    bool several = item->Int("stack") > 1;
+    bool several = item->stack() > 1;
     if (several && kind == ItemManager::ItemType_General)
         OpenFeature("bag.itemusemany", item, 10);
     else if (several && kind == ItemManager::ItemType_Const)
@@ -66,12 +69,12 @@ bool CanUseItem(const RecordPtr& item) {
     return tmpl && tmpl.Int("type") == ItemManager::Tp_Treasure;
 }
 
-void UseItem(const RecordPtr& item) {
-    if (!IsCostItem(item->Int("tmplId"))) return UseOrChoose(item);
+void UseItem(const PtrTo<record::item>& item) {
+    if (!IsCostItem(item->tmplId())) return UseOrChoose(item);
     Confirm({.text = GetDesc("集齐四个碎片可以兑换奖励，是否确定使用？"),
              .ok = [item] { UseOrChoose(item); },
              .okTitle = "确定",
              .cancelTitle = "取消"});
 }
 
-void UseItems(const RecordPtr& item, int64_t amount) { SendUseRequest(item, {amount}); }
+void UseItems(const PtrTo<record::item>& item, int64_t amount) { SendUseRequest(item, {amount}); }

@@ -3,6 +3,7 @@
 #include "app/controls/sliderbar.h"
 #include "app/views/bag/itemuse.h"
 #include "app/views/base/itemwidgets.h"
+#include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;
@@ -18,10 +19,10 @@ class ItemUseMany final : public ViewBase {
     std::optional<UISliderBar> slider;
 
     void onCreate(CallArgs args) override {  // "item" record, maximum amount or nil
-        const RecordPtr item = RecordArgument(args, 0, {"item"});
-        int64_t most = item->Int("stack"), cap = args[1].Int();
+        const auto item = RecordArgument<record::item>(args, 0);
+        int64_t most = item->stack(), cap = args[1].Int();
         if (cap > 0) most = std::min(most, cap);
-        SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
+        SetItemInfo(item->tmplId(), std::to_string(item->stack()),
                     {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, &*lbChosen},
                        static_cast<int>(most));

@@ -4,6 +4,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/bag/equiptexts.h"
+#include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
 std::vector<std::string> RuneTexts(int64_t runeItem) {
@@ -19,8 +20,8 @@ std::vector<std::string> RuneTexts(int64_t runeItem) {
 
 std::vector<std::string> InlaidRuneTexts(int64_t artifact) {
     std::vector<std::string> texts;
-    for (const RecordPtr& rune : AllRecords("equipSymbol", {{"equipId", artifact}}))
-        for (const std::string& text : RuneTexts(rune->Int("tmplId"))) texts.push_back(text);
+    for (const auto& rune : AllRecords<record::equipSymbol>({.equipId = artifact}))
+        for (const std::string& text : RuneTexts(rune->tmplId())) texts.push_back(text);
     return texts;
 }
 

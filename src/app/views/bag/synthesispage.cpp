@@ -14,6 +14,7 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/itemmanager.h"
@@ -26,8 +27,8 @@ namespace {
 constexpr int stones = 1;  // column of the price in stones
 
 int64_t OwnedCount(int64_t item) {
-    const RecordPtr stack = OneRecord("item", {{"tmplId", item}});
-    return stack ? stack->Int("stack") : 0;
+    const auto stack = OneRecord<record::item>({.tmplId = item});
+    return stack ? stack->stack() : 0;
 }
 
 Drop SynthesisProduct(const script::Table& row) {

@@ -6,6 +6,7 @@
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/uibagnode.h"
 #include "app/views/hero/heroequipment.h"
+#include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;
@@ -22,12 +23,12 @@ script::Table TemplateOf(const RecordPtr& entry) {
 // Items and equipment in the bag, without pieces that are worn or being forged.
 RecordList EntriesOfTab(int tab) {
     std::vector<std::pair<int64_t, RecordPtr>> sorted;  // by the templates' "sortid"
-    for (const RecordPtr& item : AllRecords("item")) {
+    for (const auto& item : AllRecords<record::item>()) {
         const script::Table kind = TemplateOf(item);
         if (tab == everything || kind.Int("pag") == tab) sorted.emplace_back(kind.Int("sortid"), item);
     }
     if (tab == everything || tab == equipment)
-        for (const RecordPtr& piece : AllRecords("equip", {{"heroId", 0}, {"forgeEndtime", 0}}))
+        for (const auto& piece : AllRecords<record::equip>({.heroId = 0, .forgeEndtime = 0}))
             sorted.emplace_back(TemplateOf(piece).Int("sortid"), piece);
     std::ranges::stable_sort(sorted, {}, [](const auto& entry) { return entry.first; });
     RecordList entries;

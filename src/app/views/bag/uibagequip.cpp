@@ -4,6 +4,7 @@
 #include "app/views/bag/equipdetails.h"
 #include "app/views/base/features.h"
 #include "engine/widget.h"
+#include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
 namespace {
@@ -11,16 +12,19 @@ namespace {
 class UIBagEquip final : public EquipView, public BagPane {
     Member<engine::Widget> btDissolve{*this, "btDissolve"}, btRand{*this, "btRand"};
 
-    void Update(const RecordPtr& piece) override {
-        MarkSeen(piece);
+    void Update(const RecordPtr& entry) override {
+        MarkSeen(entry);
+        const auto piece = AsPtr<record::equip>(entry);
         ShowEquip(piece);
-        script::Table tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
+        script::Table tmpl = Items().GetEquipTemplate(piece->tmplId());
         bool dissolves = tmpl.Int("dissolve") > 0;
         GrayNode(*btDissolve, !dissolves);
         btDissolve->OnClick([=] {
             if (dissolves) OpenFeature("bag.uiequipdissolve", piece, tmpl);
         });
-        auto hasExtras = [piece] { return bool(OneRecord("equipExAttr", {{"equipId", piece->dataId()}})); };
+        auto hasExtras = [piece] {
+            return bool(OneRecord<record::equipExAttr>({.equipId = piece->dataId()}));
+        };
         btRand->SetVisible(hasExtras());
         CenterWithParent({&*btDissolve, &*btRand});
         btRand->OnClick([=] {

@@ -9,6 +9,7 @@
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
+#include "record/goods.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
@@ -27,10 +28,11 @@ class UIBagItem final : public ViewBase, public BagPane {
         StackTexts(*getResourceNode(), fromTop);
         EnsureWrapWidth(*lbDesc);
     }
-    void Update(const RecordPtr& item) override {
-        MarkSeen(item);
-        int64_t id = item->Int("tmplId");
-        SetItemInfo(id, std::to_string(item->Int("stack")),
+    void Update(const RecordPtr& entry) override {
+        MarkSeen(entry);
+        const auto item = AsPtr<record::item>(entry);
+        int64_t id = item->tmplId();
+        SetItemInfo(id, std::to_string(item->stack()),
                     {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
         const script::Table tmpl = Items().GetItemTemplate(id);
         SetTextQuality(*lbName, static_cast<int>(tmpl.Int("quality")));

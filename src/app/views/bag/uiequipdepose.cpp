@@ -9,6 +9,7 @@
 #include "app/views/bag/uibagnode.h"
 #include "app/views/base/features.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -35,8 +36,8 @@ class UIEquipDepose final : public ViewBase {
         list = AddList(*lyList, {.viewName = "bag.uiequipdeposenode",
                                  .cellSize = {100, 100},
                                  .update =
-                                     [this](UIBagNode& cell, const RecordPtr& entry) {
-                                         const RecordPtr piece = entry;
+                                     [this](UIBagNode& cell, const PtrTo<record::equip>& entry) {
+                                         const auto piece = entry;
                                          cell.Update(piece, selected.contains(piece->dataId()));
                                          if (Template(piece).Int("star") == 0) cell.HideStars();
                                      },
@@ -55,15 +56,15 @@ class UIEquipDepose final : public ViewBase {
         Refresh();
     }
 
-    static script::Table Template(const RecordPtr& piece) {
-        return Items().GetEquipTemplate(piece->Int("tmplId"));
+    static script::Table Template(const PtrTo<record::equip>& piece) {
+        return Items().GetEquipTemplate(piece->tmplId());
     }
 
     // Pieces with rerolled attributes that the player has paid for but neither kept nor rejected yet.
     static std::set<int64_t> PiecesWithUnsavedReroll() {
         std::set<int64_t> rolled;
-        for (const RecordPtr& extra : AllRecords("equipExAttr"))
-            if (extra->Int("randTmplId") > 0) rolled.insert(extra->Int("equipId"));
+        for (const auto& extra : AllRecords<record::equipExAttr>())
+            if (extra->randTmplId() > 0) rolled.insert(extra->equipId());
         return rolled;
     }
 
@@ -71,8 +72,7 @@ class UIEquipDepose final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         const std::set<int64_t> rolled = PiecesWithUnsavedReroll();
         std::vector<std::pair<std::array<int64_t, 4>, RecordPtr>> pieces;
-        for (const RecordPtr& piece :
-             AllRecords("equip", {{"heroId", 0}, {"forgeEndtime", 0}, {"randTmplId", 0}}))
+        for (const auto& piece : AllRecords<record::equip>({.heroId = 0, .randTmplId = 0, .forgeEndtime = 0}))
             if (const script::Table tmpl = Template(piece);
                 tmpl && tmpl.Int("type") != treasureType && !rolled.contains(piece->dataId()))
                 pieces.push_back(
@@ -100,7 +100,7 @@ class UIEquipDepose final : public ViewBase {
         const bool isOn = box[number].isOn = !box[number].isOn;
         box[number].imgTick->SetVisible(isOn);
         for (const script::Value& row : list->Rows()) {
-            const RecordPtr piece = row.As<Record>();
+            const auto piece = row.As<record::equip>();
             if (!BelongsToBox(number, Template(piece))) continue;
             if (isOn)
                 selected.insert(piece->dataId());
@@ -113,7 +113,7 @@ class UIEquipDepose final : public ViewBase {
     int64_t IronFromDissolving() const {
         int64_t iron = 0;
         for (int64_t id : selected)
-            if (const RecordPtr piece = GetRecord("equip", id)) iron += Template(piece).Int("dissolveIron");
+            if (const auto piece = GetRecord<record::equip>(id)) iron += Template(piece).Int("dissolveIron");
         return iron;
     }
 

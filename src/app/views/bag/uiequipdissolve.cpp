@@ -8,6 +8,7 @@
 #include "app/views/base/floatbonus.h"
 #include "app/views/base/itemwidgets.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "rules/economy/dropmanager.h"
 
 using namespace engine;
@@ -27,7 +28,7 @@ class UIEquipDissolve final : public ViewBase {
     EquipStars stars{*this};
 
     void onCreate(CallArgs args) override {  // "equip" record, its template
-        const int64_t piece = RecordArgument(args, 0, {"equip"})->dataId();
+        const int64_t piece = RecordArgument<record::equip>(args, 0)->dataId();
         const script::Table tmpl = args[1].AsTable();
         SetPiece(tmpl, *ndPicture, *lbName, *imgPictureQuality);
         stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));

@@ -1,4 +1,5 @@
 #include "app/views/bag/equipdetails.h"
+#include "record/goods.h"
 
 namespace {
 
@@ -10,7 +11,7 @@ struct OtherHost : Scope {
 // Shows a piece of equipment in the view passed as an argument, or in itself.
 class UIEquipInfo final : public EquipView {
     void onCreate(CallArgs args) override {  // the view or nil, the "equip" record
-        const RecordPtr piece = RecordArgument(args, 1, {"equip"});
+        const auto piece = RecordArgument<record::equip>(args, 1);
         if (args[0].IsNil()) return ShowEquip(piece);
         auto& host = *args.GetOrThrow<ViewBase>(0, "a view of a piece");
         if (auto* own = dynamic_cast<EquipView*>(&host)) return own->ShowEquip(piece);

@@ -14,6 +14,7 @@
 #include "app/views/base/modelinits.h"
 #include "engine/richtext.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;
@@ -35,14 +36,14 @@ class UIEquipRand final : public ViewBase {
     Members<Widget> btRand{*this, "btRand"};  // one per button group (`ndSingle`, `ndChoice`)
     Member<Widget> btCancel{*this, "btCancel"}, btSave{*this, "btSave"}, btAll{*this, "btAll"};
 
-    RecordPtr piece;
+    PtrTo<record::equip> piece;
     script::Table tmpl;
-    RecordList extras;
+    PtrsTo<record::equipExAttr> extras;
     std::map<int64_t, bool> locks;  // by the attribute's dataId
 
     void onCreate(CallArgs args) override {  // the "equip" record
-        piece = RecordArgument(args, 0, {"equip"});
-        tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
+        piece = RecordArgument<record::equip>(args, 0);
+        tmpl = Items().GetEquipTemplate(piece->tmplId());
         SetPiece(tmpl, *ndIcon, *lbName, *imgQuality);
         size_t next = 0;
         for (Row& row : current) row.RootAs<Widget>().OnClick([this, at = next++] { ToggleLock(at); });
@@ -67,13 +68,13 @@ class UIEquipRand final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        extras = AllRecords("equipExAttr", {{"equipId", piece->dataId()}});
+        extras = AllRecords<record::equipExAttr>({.equipId = piece->dataId()});
         std::erase_if(locks,
                       // Drop the locks of attributes that have been replaced.
                       [](const auto& lock) { return !GetRecord("equipExAttr", lock.first); });
-        for (const RecordPtr& extra : extras) locks.try_emplace(extra->dataId(), extra->Int("lock") != 0);
+        for (const auto& extra : extras) locks.try_emplace(extra->dataId(), extra->lock() != 0);
         bool pending = std::any_of(extras.begin(), extras.end(),
-                                   [](const RecordPtr& extra) { return extra->Int("randTmplId") != 0; });
+                                   [](const auto& extra) { return extra->randTmplId() != 0; });
         Show(current, "tmplId", "value");
         if (pending) Show(result, "randTmplId", "randValue");
         ndNew->SetVisible(pending);  // when hidden, the current attributes are centred

@@ -6,6 +6,7 @@
 #include "app/views/bag/uibagnode.h"
 #include "engine/button.h"
 #include "record/army.h"
+#include "record/goods.h"
 #include "rules/hero/heromanager.h"
 
 using namespace engine;
@@ -18,7 +19,7 @@ class UIEquipSelect final : public EquipView {
     Member<engine::Text> lbHero{*this, "lbHero"};
     Member<Button> btSelect{*this, "btSelect"};
     std::shared_ptr<ListView> list;
-    RecordPtr shown;
+    PtrTo<record::equip> shown;
     int64_t current = 0;
     script::Value otherLabel, currentLabel;
 
@@ -39,7 +40,7 @@ class UIEquipSelect final : public EquipView {
                                          cell.Update(piece, piece == shown);
                                      },
                                  .touched =
-                                     [this](const RecordPtr& entry) {
+                                     [this](const PtrTo<record::equip>& entry) {
                                          Show(entry);
                                          list->Reload();
                                      },
@@ -50,7 +51,7 @@ class UIEquipSelect final : public EquipView {
             if (choose && chosen) choose(chosen);
         });
         for (const script::Value& row : rows)
-            if (!shown || row["dataId"].Int() == current) shown = row.As<Record>();
+            if (!shown || row["dataId"].Int() == current) shown = row.As<record::equip>();
         if (shown) Show(shown);
         list->UpdateData(rows);
         // Guides never point to the button while it would deselect the current piece.
@@ -59,10 +60,10 @@ class UIEquipSelect final : public EquipView {
         });
     }
 
-    void Show(const RecordPtr& piece) {
+    void Show(const PtrTo<record::equip>& piece) {
         shown = piece;
         ShowEquip(piece);
-        auto hero = piece->Int("heroId") ? GetRecord<record::hero>(piece->Int("heroId")) : nullptr;
+        auto hero = piece->heroId() ? GetRecord<record::hero>(piece->heroId()) : nullptr;
         lbHero->SetVisible(bool(hero));
         if (hero) SetLocalString(*lbHero, Heroes().GetHeroTemplate(hero->tmplId()).Text("name"));
         const script::Value& label = piece->dataId() == current ? currentLabel : otherLabel;

@@ -10,6 +10,7 @@
 #include "app/controls/viewstack.h"
 #include "app/views/bag/uiequipshopblacksmith.h"
 #include "app/views/hero/uiherohead.h"
+#include "record/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/hero/heromanager.h"
@@ -49,9 +50,8 @@ void SetLocked(Widget& button, const char* neededLevel) {
 }
 
 bool IsForging() {
-    return std::ranges::any_of(AllRecords("equip"), [](const RecordPtr& piece) {
-        return piece->Int("forgeEndtime") > ServerTime();
-    });
+    return std::ranges::any_of(AllRecords<record::equip>(),
+                               [](const auto& piece) { return piece->forgeEndtime() > ServerTime(); });
 }
 
 const ViewDot equipShopDot{"bag.uiequipshop", forgePages};

@@ -4,6 +4,7 @@
 #include "app/views/bag/synthesispage.h"
 #include "app/views/bag/uitreasureselect.h"
 #include "app/views/base/features.h"
+#include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;
@@ -33,11 +34,11 @@ class UIEquipShopArtifact final : public SynthesisPage {
 
     std::optional<bool> ShowSpecialMaterial(Material& place, const Cost& cost) override {
         if (!Items().GetEquipTemplate(cost.param) || Items().GetItemTemplate(cost.param)) return {};
-        const RecordPtr piece = chosen ? GetRecord("equip", chosen) : nullptr;
-        const bool isChosen = piece && piece->Int("tmplId") == cost.param;
+        const auto piece = chosen ? GetRecord<record::equip>(chosen) : nullptr;
+        const bool isChosen = piece && piece->tmplId() == cost.param;
         if (place.imgPlus) place.imgPlus->SetVisible(!isChosen);
         place.lbAmt->SetVisible(isChosen);
-        const int64_t owned = std::ssize(AllRecords("equip", {{"tmplId", cost.param}}));
+        const int64_t owned = std::ssize(AllRecords<record::equip>({.tmplId = cost.param}));
         const bool suffices = ShowMaterialCount(place, owned, cost);
         if (!isChosen) SetIcon(*place.ndIcon, "");
         place.RootAs<Widget>().OnClick([this, id = cost.param] { ChooseLesserArtifact(id); });
@@ -45,7 +46,7 @@ class UIEquipShopArtifact final : public SynthesisPage {
     }
 
     void ChooseLesserArtifact(int64_t id) {
-        if (!OneRecord("equip", {{"tmplId", id}, {"heroId", 0}}))
+        if (!OneRecord<record::equip>({.tmplId = id, .heroId = 0}))
             return FloatMsg("背包中没有这种神器", false);
         const auto choose = Callback(WeakCallback([this](CallArgs picked) {
             chosen = picked[0]["dataId"].Int();
@@ -53,7 +54,7 @@ class UIEquipShopArtifact final : public SynthesisPage {
         }));
         const auto fits =
             Callback([id](CallArgs entry) -> script::Value { return entry[0]["id"].Int() == id; });
-        const RecordPtr current = chosen ? GetRecord("equip", chosen) : nullptr;
+        const auto current = chosen ? GetRecord<record::equip>(chosen) : nullptr;
         OpenFeatureWith("bag.uitreasureselect",
                         TreasureChoice{.current = current, .choose = choose, .filter = fits});
     }

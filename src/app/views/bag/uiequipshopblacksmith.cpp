@@ -7,6 +7,8 @@
 #include "app/controls/timeutil.h"
 #include "app/views/bag/uibagget.h"
 #include "app/views/base/features.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/forgemanager.h"
@@ -17,8 +19,8 @@ namespace {
 
 bool HasNews() {
     if (Forge().GetCurSmithLevel() < 1) return false;
-    for (const RecordPtr& piece : AllRecords("equip"))
-        if (piece->Int("forgeEndtime") > 0 && !IsInFuture(piece->Int("forgeEndtime"))) return true;
+    for (const auto& piece : AllRecords<record::equip>())
+        if (piece->forgeEndtime() > 0 && !IsInFuture(piece->forgeEndtime())) return true;
     return Forge().getCurrentUp().active;
 }
 
@@ -39,10 +41,10 @@ void UIEquipShopBlacksmith::onCreate(CallArgs) {
 void UIEquipShopBlacksmith::Refresh() {
     const KeepCurrent kept(*this, [this] { Refresh(); });
     ShowForged();
-    std::map<int64_t, RecordPtr> forged;
-    for (const RecordPtr& piece : AllRecords("equip"))
-        if (piece->Int("forgeEndtime") > 0) forged[piece->Int("forgePos")] = piece;
-    int64_t open = PlayerRecord()->Int("forgepos"), number = 0;
+    std::map<int64_t, PtrTo<record::equip>> forged;
+    for (const auto& piece : AllRecords<record::equip>())
+        if (piece->forgeEndtime() > 0) forged[piece->forgePos()] = piece;
+    int64_t open = PlayerRecord()->forgepos(), number = 0;
     bool hasNext = false;
     for (ForgeSlot& place : slot) {
         ++number;
@@ -55,14 +57,14 @@ void UIEquipShopBlacksmith::Refresh() {
 
 void UIEquipShopBlacksmith::ShowForged() {
     int64_t id = std::exchange(requestedPiece_, 0);
-    RecordPtr piece = id ? GetRecord("equip", id) : nullptr;
+    auto piece = id ? GetRecord<record::equip>(id) : nullptr;
     if (!piece) return;
     auto tapped = script::Function::Native([piece](script::Args args) {
         OpenHint(args[0].GetOrThrow<engine::Node>(), HintSide::Left, "hero.uihintheroequip", piece, 0, true);
         return script::Value();
     });
     OpenFeatureWith("bag.uibagget",
-                    Gains{.drops = {Drop(DROP_TYPE::Item, piece->Int("tmplId"), 1)}, .onClick = tapped});
+                    Gains{.drops = {Drop(DROP_TYPE::Item, piece->tmplId(), 1)}, .onClick = tapped});
 }
 
 void UIEquipShopBlacksmith::ShowBonus() {

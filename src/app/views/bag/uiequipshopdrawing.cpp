@@ -7,6 +7,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/bag/pieceslot.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;
@@ -20,14 +21,14 @@ struct Sheet {  // one drawing; a stack of three drawings gives three sheets
 
 std::vector<Sheet> OwnSheets() {
     std::vector<Sheet> sheets;
-    for (const RecordPtr& item : AllRecords("item")) {
-        const script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
+    for (const auto& item : AllRecords<record::item>()) {
+        const script::Table tmpl = Items().GetItemTemplate(item->tmplId());
         const script::Table drawing = tmpl && tmpl.Int("type") == ItemManager::Tp_EquipChart
                                           ? Items().GetEquipChart(tmpl.Int("param"))
                                           : script::Table();
         if (drawing)
-            sheets.insert(sheets.end(), static_cast<size_t>(item->Int("stack")),
-                          {item->Int("tmplId"), drawing.Int("star")});
+            sheets.insert(sheets.end(), static_cast<size_t>(item->stack()),
+                          {item->tmplId(), drawing.Int("star")});
     }
     std::stable_sort(sheets.begin(), sheets.end(),
                      [](const Sheet& a, const Sheet& b) { return a.star < b.star; });

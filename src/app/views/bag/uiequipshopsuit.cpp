@@ -10,6 +10,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
@@ -47,7 +48,7 @@ class UIEquipShopSuit final : public ViewBase {
     // piece.
     Members<Node> ndGround{*this, "ndGround"};
     std::shared_ptr<ListView> suits;
-    RecordPtr piece;  // null until a piece is selected
+    PtrTo<record::equip> piece;  // null until a piece is selected
     script::Table listedFor;
 
     void onCreate(CallArgs) override {
@@ -65,8 +66,8 @@ class UIEquipShopSuit final : public ViewBase {
         Refresh();
     }
 
-    bool HasUnsavedReroll() const { return piece && piece->Int("randTmplId") > 0; }
-    script::Table Template() const { return Items().GetEquipTemplate(piece->Int("tmplId")); }
+    bool HasUnsavedReroll() const { return piece && piece->randTmplId() > 0; }
+    script::Table Template() const { return Items().GetEquipTemplate(piece->tmplId()); }
     CostList Price() const {
         const script::Table row = Items().GetRandSuitCost(Template().Int("grade"));
         return row ? ReadNumberedCosts(row) : CostList();
@@ -74,7 +75,7 @@ class UIEquipShopSuit final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        if (piece) piece = GetRecord("equip", piece->dataId());
+        if (piece) piece = GetRecord<record::equip>(piece->dataId());
         const bool isRolled = HasUnsavedReroll();
         ndSingle->SetVisible(!isRolled);
         ndChoice->SetVisible(isRolled);
@@ -85,10 +86,10 @@ class UIEquipShopSuit final : public ViewBase {
         ndCost->SetVisible(piece != nullptr);
         ndEmpty->SetVisible(!piece);
         if (ndGround.Count() == 3) ndGround.ShowOnly(isRolled ? 1 : piece ? 3 : 2);
-        slot[1].Show(piece ? piece->Int("tmplId") : 0, emptySlot);
+        slot[1].Show(piece ? piece->tmplId() : 0, emptySlot);
         if (!piece) return;
-        slot[2].Show(piece->Int("tmplId"));
-        slot[3].Show(piece->Int("randTmplId"));
+        slot[2].Show(piece->tmplId());
+        slot[3].Show(piece->randTmplId());
         ShowCostRow(*ndCost, Price(), {.greenWhenPayable = true});
         if (const script::Table tmpl = Template(); !(tmpl == listedFor)) {
             listedFor = tmpl;
@@ -98,11 +99,11 @@ class UIEquipShopSuit final : public ViewBase {
     }
 
     void Choose() {
-        const RecordList candidates = Items().GetGradeRandEquipList();
+        const auto candidates = Items().GetGradeRandEquipList();
         if (candidates.empty()) return FloatMsg("没有3星装备，可通过【打造】获得", false);
         OpenFeature("bag.uiequipselect", script::Table::List({candidates.begin(), candidates.end()}), piece,
                     Callback(WeakCallback([this](CallArgs chosen) {
-                        const RecordPtr other = chosen[0].As<Record>();
+                        const auto other = chosen[0].As<record::equip>();
                         piece = piece && other->dataId() == piece->dataId() ? nullptr : other;
                         Refresh();
                     })),

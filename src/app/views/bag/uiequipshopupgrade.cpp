@@ -14,6 +14,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -32,9 +33,9 @@ struct Drawing {
     int64_t sortid = 0;
 };
 
-RecordList MaterialsFor(const script::Table& drawing) {
-    RecordList pieces;
-    for (const RecordPtr& piece : AllRecords("equip", {{"forgeEndtime", 0}}))
+PtrsTo<record::equip> MaterialsFor(const script::Table& drawing) {
+    PtrsTo<record::equip> pieces;
+    for (const auto& piece : AllRecords<record::equip>({.forgeEndtime = 0}))
         if (CanConvertWith(*piece, drawing)) pieces.push_back(piece);
     return pieces;
 }
@@ -75,7 +76,7 @@ class UIEquipShopUpgrade final : public ViewBase {
     std::shared_ptr<ListView> list;
     std::vector<Drawing> drawings;
     int64_t selected = 0;  // the drawing's dataId
-    RecordPtr material;
+    PtrTo<record::equip> material;
 
     void onCreate(CallArgs) override {
         list = AddList(*lyList, {.viewName = "bag.uiequipshopupgradenode",
@@ -99,8 +100,8 @@ class UIEquipShopUpgrade final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         drawings.clear();
-        for (const RecordPtr& item : AllRecords("item")) {
-            const script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
+        for (const auto& item : AllRecords<record::item>()) {
+            const script::Table tmpl = Items().GetItemTemplate(item->tmplId());
             if (!tmpl || tmpl.Int("type") != ItemManager::Tp_EquipChart) continue;
             const script::Table chart = Items().GetEquipChartTemplate(tmpl.Int("param"));
             if (IsSetDrawing(chart))
@@ -160,13 +161,13 @@ class UIEquipShopUpgrade final : public ViewBase {
     }
 
     void ShowMaterial(const script::Table& drawing) {
-        const RecordList candidates = MaterialsFor(drawing);
-        if (material && !std::ranges::any_of(candidates, [this](const RecordPtr& piece) {
+        const PtrsTo<record::equip> candidates = MaterialsFor(drawing);
+        if (material && !std::ranges::any_of(candidates, [this](const auto& piece) {
                 return piece->dataId() == material->dataId();
             }))
             material = nullptr;
         const script::Table tmpl =
-            Items().GetEquipTemplate(material ? material->Int("tmplId") : drawing.Int("chartKey"));
+            Items().GetEquipTemplate(material ? material->tmplId() : drawing.Int("chartKey"));
         const int quality = material ? static_cast<int>(tmpl.Int("quality")) : 1;
         imgPlus->SetVisible(!material);
         lbMaterial->SetVisible(static_cast<bool>(tmpl));
@@ -180,11 +181,11 @@ class UIEquipShopUpgrade final : public ViewBase {
 
     void ChooseMaterial() {
         const Drawing* drawing = SelectedDrawing();
-        const RecordList candidates = drawing ? MaterialsFor(drawing->tmpl) : RecordList();
+        const auto candidates = drawing ? MaterialsFor(drawing->tmpl) : PtrsTo<record::equip>();
         if (candidates.empty()) return;
         OpenFeature("bag.uiequipselect", script::Table::List({candidates.begin(), candidates.end()}),
                     material, Callback(WeakCallback([this](CallArgs chosen) {
-                        material = chosen[0].As<Record>();
+                        material = chosen[0].As<record::equip>();
                         ShowSelected();
                     })),
                     GetDesc("选  择"), GetDesc("选  择"));

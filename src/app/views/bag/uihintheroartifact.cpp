@@ -5,6 +5,7 @@
 #include "app/views/base/features.h"
 #include "app/views/hero/heroequipment.h"
 #include "record/army.h"
+#include "record/goods.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
@@ -21,9 +22,9 @@ class UIHintHeroArtifact final : public TreasureHint {
     EquipStars stars{*this};
 
     void onCreate(CallArgs args) override {  // "equip" record, the hero wearing it
-        const RecordPtr artifact = RecordArgument(args, 0, {"equip"});
+        const auto artifact = RecordArgument<record::equip>(args, 0);
         const auto hero = GetRecord<record::hero>(args[1]["dataId"].Int());
-        const script::Table tmpl = Items().GetEquipTemplate(artifact->Int("tmplId"));
+        const script::Table tmpl = Items().GetEquipTemplate(artifact->tmplId());
         ShowPiece(tmpl);
         stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("star")));
         ShowLines(lbAttr, BaseAttributeTexts(tmpl, AttributeText));

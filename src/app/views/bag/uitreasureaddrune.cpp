@@ -7,6 +7,7 @@
 #include "app/views/bag/uitreasureselect.h"
 #include "app/views/base/features.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;
@@ -30,12 +31,12 @@ class UITreasureAddrune final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        const RecordPtr piece = GetRecord("equip", artifact);
+        const auto piece = GetRecord<record::equip>(artifact);
         if (!piece) return CloseSecondaryView(*this);
         runes.clear();
-        for (const RecordPtr& rune : AllRecords("equipSymbol", {{"equipId", artifact}}))
-            runes[static_cast<int>(rune->Int("pos"))] = rune->Int("tmplId");
-        const int64_t places = Items().GetEquipTemplate(piece->Int("tmplId")).Int("symbolAmt");
+        for (const auto& rune : AllRecords<record::equipSymbol>({.equipId = artifact}))
+            runes[static_cast<int>(rune->pos())] = rune->tmplId();
+        const int64_t places = Items().GetEquipTemplate(piece->tmplId()).Int("symbolAmt");
         for (int place = 1; place <= slot.Count(); ++place) {
             slot[place].Root().SetVisible(place <= places);
             slot[place].Show(runes.contains(place) ? runes[place] : 0);

@@ -11,6 +11,7 @@
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
 #include "native/tags/lands.h"
+#include "record/goods.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/itemmanager.h"
@@ -66,8 +67,8 @@ class BarrackExchange final : public ViewBase {
     void onCreate(CallArgs args) override {  // row of the barrack item table
         Table row = args[0].AsTable();
         int64_t item = row.Int("id");
-        RecordPtr owned = OneRecord("item", {{"tmplId", item}});
-        labelHaveAmt->SetText(std::to_string(owned ? owned->Int("stack") : 0));
+        auto owned = OneRecord<record::item>({.tmplId = item});
+        labelHaveAmt->SetText(std::to_string(owned ? owned->stack() : 0));
         SetItemInfo(item, {}, {&*nodeIcon, nullptr, &*labelName, &*imgQuality});
         SetCurrency(CURRENCY_TYPE::Soldierium, row.Number("price"), {&*iconPrice, &*labelPrice});
         auto total = [price = row.Number("price")](int amount) {

@@ -15,6 +15,7 @@
 #include "base/log.h"
 #include "engine/button.h"
 #include "native/tags/lands.h"
+#include "record/goods.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -84,13 +85,13 @@ class BarrackDrawResult final : public ViewBase {
     }
 
     void ShowResult(const DropList& drops) {
-        RecordPtr record = OneRecord("barrack");
+        auto record = OneRecord<record::barrack>();
         if (!record) return printMismatch("can't find barrack level:%d data", level);
         script::Table row = Barracks().GetLvTmpl();
         if (!row) return printMismatch("can't find barrack level:%d template", level);
         ArrangeRewards(drops);
-        bool half = currency == CURRENCY_TYPE::RMB && record->Int("halfChance") > 0 &&
-                    record->Int("freeTime") + row.Int("halftime") > ServerTime();
+        bool half = currency == CURRENCY_TYPE::RMB && record->halfChance() > 0 &&
+                    record->freeTime() + row.Int("halftime") > ServerTime();
         for (int i = 1; i <= btnDraw.Count(); ++i) BindDrawButton(i, half);
         ndButton->SetVisible(results.empty());
         for (auto& node : results) node->SetVisible(false);

@@ -7,6 +7,7 @@
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "record/goods.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/itemmanager.h"
@@ -48,7 +49,7 @@ class BarrackList final : public ViewBase {
     static ListOptions DecomposeListOptions() {
         return {.viewName = "barrack.nodedecompose",
                 .cellSize = {134, 115},
-                .update = [](NodeDecompose& cell, const RecordPtr& item) { cell.Update(item); },
+                .update = [](NodeDecompose& cell, const PtrTo<record::item>& item) { cell.Update(item); },
                 .touched = [](const RecordPtr& item) { OpenFeature("barrack.barrackdecompose", item); },
                 .appearDelay = 1 / 6.0};
     }
@@ -70,7 +71,7 @@ class BarrackList final : public ViewBase {
             const int64_t place = Items().GetItemTemplate(item).Int("sortid");
             if (type == EXCHANGE) {
                 if (camp >= row.Int("buildinglv")) found.emplace_back(place, row);
-            } else if (const RecordPtr owned = OneRecord("item", {{"tmplId", item}})) {
+            } else if (const auto owned = OneRecord<record::item>({.tmplId = item})) {
                 found.emplace_back(place, owned);
             }
         }

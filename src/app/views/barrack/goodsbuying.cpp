@@ -5,6 +5,7 @@
 #include "app/controls/recordwait.h"
 #include "app/models/askforpayment.h"
 #include "app/views/base/features.h"
+#include "record/goods.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/itemmanager.h"
@@ -50,8 +51,8 @@ bool IsChest(const Drop& drop) {
 
 DropList LatestRewards() {
     DropList drops;
-    for (const RecordPtr& row : AllRecords("tempdrop"))
-        drops.emplace_back(row->Int("droptype"), row->Int("dropparam"), row->Number("dropamount"));
+    for (const auto& row : AllRecords<record::tempdrop>())
+        drops.emplace_back(row->droptype(), row->dropparam(), row->dropamount());
     return drops;
 }
 

@@ -2,12 +2,13 @@
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/goods.h"
 #include "rules/economy/cost.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/record.h"
 
 struct GoodsOffer {
-    RecordPtr goods;
+    RecordPtr goods;  // "shopitem" or "barrackItem"
     int messageTag = 0;  // tag of the purchase request, which contains the goods' dataId and the amount
     double priceFactor = 1;
 };

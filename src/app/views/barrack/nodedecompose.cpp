@@ -2,13 +2,14 @@
 
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"
+#include "record/goods.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/currencymanager.h"
 
 using engine::Widget;
 
-double DecomposeYield(const RecordPtr& item) {
-    return Barracks().m_tBarrackItem.at(item->Int("tmplId")).Number("decompose") * item->Number("stack");
+double DecomposeYield(const PtrTo<record::item>& item) {
+    return Barracks().m_tBarrackItem.at(item->tmplId()).Number("decompose") * item->stack();
 }
 
 void NodeDecompose::onCreate(CallArgs) {
@@ -16,8 +17,8 @@ void NodeDecompose::onCreate(CallArgs) {
     for (Widget* part : {&*btSel, &*button}) part->SetSwallowTouches(false);  // the list handles taps
 }
 
-void NodeDecompose::Update(const RecordPtr& item) {
-    SetItemInfo(item->Int("tmplId"), std::to_string(item->Int("stack")),
+void NodeDecompose::Update(const PtrTo<record::item>& item) {
+    SetItemInfo(item->tmplId(), std::to_string(item->stack()),
                 {&*(ndIcon ? ndIcon : nodeIcon), &*(lbAmt ? lbAmt : labelAmount), &*lbName, &*imgQuality});
     SetCurrency(CURRENCY_TYPE::Soldierium, DecomposeYield(item), {&*ndCyType, &*lbCyValue});
 }

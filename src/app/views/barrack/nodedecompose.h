@@ -2,13 +2,14 @@
 #pragma once
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/goods.h"
 #include "rules/records/records.h"
 
-double DecomposeYield(const RecordPtr& item);  // soldierium for the whole stack
+double DecomposeYield(const PtrTo<record::item>& item);  // soldierium for the whole stack
 
 class NodeDecompose final : public ViewBase {
   public:
-    void Update(const RecordPtr& item);
+    void Update(const PtrTo<record::item>& item);
     void ShowCheckbox(bool isBatch, bool isChosen);  // checkbox for decomposing several items at once
 
   private:

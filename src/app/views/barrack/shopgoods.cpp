@@ -14,6 +14,7 @@
 #include "app/views/base/features.h"
 #include "engine/engine.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/goods.h"
@@ -22,11 +23,11 @@
 
 using script::Table;
 
-ShopGoods::ShopGoods(const RecordPtr& record)
-    : record(record), tmpl(Shops().GetShopItemTmplate(record->Int("tmplId"))) {
+ShopGoods::ShopGoods(const PtrTo<record::shopitem>& record)
+    : record(record), tmpl(Shops().GetShopItemTmplate(record->tmplId())) {
     drop = {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
-    prices = GoodsPrice(tmpl, record->Int("amount"));
-    isSoldOut = IsSoldOut(tmpl, record->Int("amount"));
+    prices = GoodsPrice(tmpl, record->amount());
+    isSoldOut = IsSoldOut(tmpl, record->amount());
 }
 
 ShopGoods::operator script::Value() const {
@@ -34,12 +35,12 @@ ShopGoods::operator script::Value() const {
         {{"dataId", record->dataId()}, {"shopitemTmpl", tmpl}, {"buyAmount", record->Int("amount")}});
 }
 
-RecordPtr FindShop(int64_t type) { return OneRecord("shop", {{"tmplId", type}}); }
+PtrTo<record::shop> FindShop(int64_t type) { return OneRecord<record::shop>({.tmplId = type}); }
 
 std::vector<ShopGoods> GoodsOfShop(int64_t type) {
     std::vector<ShopGoods> offers;
-    if (RecordPtr shop = FindShop(type))
-        for (const RecordPtr& goods : AllRecords("shopitem", {{"shopId", shop->dataId()}}))
+    if (auto shop = FindShop(type))
+        for (const auto& goods : AllRecords<record::shopitem>({.shopId = shop->dataId()}))
             offers.emplace_back(goods);
     std::stable_sort(offers.begin(), offers.end(), [](const ShopGoods& a, const ShopGoods& b) {
         return a.record->Int("tmplId") < b.record->Int("tmplId");

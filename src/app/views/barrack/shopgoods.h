@@ -1,6 +1,7 @@
 // Goods of a shop with their current price, which rises with every purchase.
 #pragma once
 #include "engine/node.h"
+#include "record/names/goods.h"
 #include "rules/economy/cost.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/goods.h"
@@ -13,10 +14,10 @@ struct ShopGoods {
     CostList prices;
     bool isSoldOut;
 
-    explicit ShopGoods(const RecordPtr& record);
+    explicit ShopGoods(const PtrTo<record::shopitem>& record);
     operator script::Value() const;  // for the cells of lists: {dataId, shopitemTmpl, buyAmount}
 };
-RecordPtr FindShop(int64_t type);
+PtrTo<record::shop> FindShop(int64_t type);
 std::vector<ShopGoods> GoodsOfShop(int64_t type);  // sorted by template id
 // Shows the time until the shop has new goods. Hides the label if the shop has no fixed refresh times.
 void ShowNextRefresh(engine::Node& label, int64_t shop, std::function<void()> ended = nullptr);

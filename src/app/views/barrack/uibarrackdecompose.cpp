@@ -10,6 +10,7 @@
 #include "app/views/barrack/nodedecompose.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
+#include "record/goods.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/itemmanager.h"
 
@@ -18,8 +19,8 @@ using script::Value;
 
 namespace {
 
-int64_t PageOf(const RecordPtr& item) {
-    return Barracks().m_tBarrackItem.at(item->Int("tmplId")).Int("page");
+int64_t PageOf(const PtrTo<record::item>& item) {
+    return Barracks().m_tBarrackItem.at(item->tmplId()).Int("page");
 }
 
 // Decomposes barrack items, one by one or several at once.
@@ -44,15 +45,14 @@ class UIBarrackDecompose final : public ViewBase {
     std::set<int> ticked;  // selected tabs
 
     void onCreate(CallArgs) override {
-        list =
-            AddGrid(*lyList, {.viewName = "barrack.nodedecompose",
-                              .cellSize = {269, 118},
-                              .update =
-                                  [this](NodeDecompose& cell, const RecordPtr& item) {
-                                      cell.Update(item);
-                                      cell.ShowCheckbox(style == Batch, chosen.contains(item->Int("tmplId")));
-                                  },
-                              .touched = [this](const RecordPtr& row) { TapItem(row); }});
+        list = AddGrid(*lyList, {.viewName = "barrack.nodedecompose",
+                                 .cellSize = {269, 118},
+                                 .update =
+                                     [this](NodeDecompose& cell, const PtrTo<record::item>& item) {
+                                         cell.Update(item);
+                                         cell.ShowCheckbox(style == Batch, chosen.contains(item->tmplId()));
+                                     },
+                                 .touched = [this](const RecordPtr& row) { TapItem(row); }});
         for (int i = 1; i <= ndStyle[Browse].btRace.Count(); ++i)
             ndStyle[Browse].btRace[i].OnClick([this, i] {
                 page = i;
@@ -74,16 +74,17 @@ class UIBarrackDecompose final : public ViewBase {
         Fill();
     }
 
-    static RecordList DecomposableItems(std::optional<int64_t> page = {}) {  // default: items of all pages
-        RecordList items = AllRecords("item");
-        std::erase_if(items, [&](const RecordPtr& item) {
-            return !Barracks().IsCanDecompose(item->Int("tmplId")) || (page && PageOf(item) != *page);
+    // Default: items of all pages.
+    static PtrsTo<record::item> DecomposableItems(std::optional<int64_t> page = {}) {
+        auto items = AllRecords<record::item>();
+        std::erase_if(items, [&](const auto& item) {
+            return !Barracks().IsCanDecompose(item->tmplId()) || (page && PageOf(item) != *page);
         });
         const auto place = [](const RecordPtr& item) {
             return Items().GetItemTemplate(item->Int("tmplId")).Int("sortid");
         };
         std::stable_sort(items.begin(), items.end(),
-                         [&](const RecordPtr& a, const RecordPtr& b) { return place(a) < place(b); });
+                         [&](const auto& a, const auto& b) { return place(a) < place(b); });
         return items;
     }
 
@@ -95,10 +96,10 @@ class UIBarrackDecompose final : public ViewBase {
         for (int i = 1; i <= ndStyle[Batch].lyTab.Count(); ++i)
             ndStyle[Batch].lyTab[i].imgSel->SetVisible(ticked.contains(i));
         const bool areAll = style == Batch || page == 1;
-        const RecordList items = areAll ? DecomposableItems() : DecomposableItems(page - 2);
+        const PtrsTo<record::item> items = areAll ? DecomposableItems() : DecomposableItems(page - 2);
         double total = 0;
-        for (const RecordPtr& item : items)
-            if (chosen.contains(item->Int("tmplId"))) total += DecomposeYield(item);
+        for (const auto& item : items)
+            if (chosen.contains(item->tmplId())) total += DecomposeYield(item);
         SetLocalString(*ndStyle[Batch].lbTotal, total);
         list->UpdateData(ListRows(items.begin(), items.end()));
     }
@@ -113,12 +114,12 @@ class UIBarrackDecompose final : public ViewBase {
     void TogglePage(int tab) {
         const bool isTicked = !ticked.erase(tab);
         if (isTicked) ticked.insert(tab);
-        for (const RecordPtr& item : DecomposableItems()) {
+        for (const auto& item : DecomposableItems()) {
             if (PageOf(item) != tab - 1) continue;
             if (isTicked)
-                chosen.insert(item->Int("tmplId"));
+                chosen.insert(item->tmplId());
             else
-                chosen.erase(item->Int("tmplId"));
+                chosen.erase(item->tmplId());
         }
         Fill();
     }
@@ -126,9 +127,8 @@ class UIBarrackDecompose final : public ViewBase {
     void Decompose() {
         if (IsHastyTap()) return;
         std::vector<ItemAmount> items;
-        for (const RecordPtr& item : DecomposableItems())
-            if (chosen.contains(item->Int("tmplId")))
-                items.push_back({item->Int("tmplId"), item->Int("stack")});
+        for (const auto& item : DecomposableItems())
+            if (chosen.contains(item->tmplId())) items.push_back({item->tmplId(), item->stack()});
         DecomposeItems(items, WeakCallback([this] { SwitchStyle(Batch); }));
     }
 };

@@ -10,6 +10,7 @@
 #include "app/views/base/animationutil.h"
 #include "app/views/base/currencywidgets.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/goods.h"
@@ -42,18 +43,20 @@ class UIBarrackdrawExchange final : public ViewBase {
         onUpdate();
     }
 
-    static RecordPtr ExchangeShop() { return OneRecord("shop", {{"tmplId", ShopType::Exchange}}); }
+    static PtrTo<record::shop> ExchangeShop() {
+        return OneRecord<record::shop>({.tmplId = ShopType::Exchange});
+    }
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
         ShowNextRefresh(*refreshtime, ShopType::Exchange, [this] { RequestGoods(); });
         SetCurrency(CURRENCY_TYPE::RMB, 0, {.icon = &*nodeGold});
         SetLocalString(*price, ShopRefreshPrice(ShopType::Exchange));
-        RecordPtr shop = ExchangeShop();
+        auto shop = ExchangeShop();
         if (!shop) return;
         ListRows rows;
-        for (const RecordPtr& goods : AllRecords("shopitem", {{"shopId", shop->dataId()}})) {
-            int64_t id = goods->Int("tmplId"), bought = goods->Int("amount");
+        for (const auto& goods : AllRecords<record::shopitem>({.shopId = shop->dataId()})) {
+            int64_t id = goods->tmplId(), bought = goods->amount();
             rows.push_back(Table::New({{"tmplId", id},
                                        {"id", id},
                                        {"dataId", goods->dataId()},
@@ -73,7 +76,7 @@ class UIBarrackdrawExchange final : public ViewBase {
     }
 
     void Buy(const Value& goods, Node& card) {
-        BuyGoods(*this, {goods["record"].As<Record>(), MSG_TAG::Shop_Buy},
+        BuyGoods(*this, {goods["record"].As<record::shopitem>(), MSG_TAG::Shop_Buy},
                  [flip = card.WeakCallback([&card] { Flip(card); })](const Drop& reward) {
                      flip();
                      ShowReward(reward);

@@ -24,6 +24,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "native/tags/army.h"
+#include "record/goods.h"
 #include "rules/economy/barrackrefresh.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/dropmanager.h"
@@ -108,7 +109,7 @@ class UIBarrackDrawShop final : public ViewBase {
 
     void Redraw() {
         const KeepCurrent kept(*this, [this] { Redraw(); });
-        RecordPtr record = OneRecord("barrackshop", {{"tmplId", shop}});
+        auto record = OneRecord<record::barrackshop>({.tmplId = shop});
         if (!record) return;
         const bool isSale = IsMonCardSale();
         const double factor = GoodsPriceFactor();
@@ -117,14 +118,14 @@ class UIBarrackDrawShop final : public ViewBase {
         if (std::exchange(priceFactor, factor) != factor && window) CloseSecondaryView(*window);
         for (int i = 1; i <= ndMonCard.Count(); ++i) ndMonCard[i].Root().SetVisible((i == 2) == isSale);
         for (int i = 1; i <= lyShopItem.Count(); ++i) {
-            RecordPtr goods = OneRecord("barrackItem", {{"shopId", record->dataId()}, {"itemIdx", i}});
+            auto goods = OneRecord<record::barrackItem>({.shopId = record->dataId(), .itemIdx = i});
             lyShopItem[i].Root().SetVisible(goods != nullptr);
             if (goods) Fill(lyShopItem[i], goods, factor);
         }
     }
 
-    void Fill(GoodsSlot& slot, const RecordPtr& record, double factor) {
-        Table tmpl = Shops().GetShopItemTmplate(record->Int("tmplId"));
+    void Fill(GoodsSlot& slot, const PtrTo<record::barrackItem>& record, double factor) {
+        Table tmpl = Shops().GetShopItemTmplate(record->tmplId());
         Value goods = MergeInfo({record, tmpl});
         Drop drop{tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
         SetDrop(drop, {.icon = &*slot.ndIcon, .quality = &*slot.imgQuality});

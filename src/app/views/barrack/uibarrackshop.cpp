@@ -10,6 +10,7 @@
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/barrack/shopgoods.h"
 #include "native/tags/goods.h"
+#include "record/player.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/shopmgr.h"
 
@@ -74,7 +75,7 @@ class UIBarrackShop final : public ViewBase {
     }
 
     void ShowPossibleOffers() {
-        int64_t level = PlayerRecord()->Int("level");
+        int64_t level = PlayerRecord()->level();
         for (Button& button : lyTab)
             tab.AddTabButton(button, [this, level](int number) {
                 ListRows rows;

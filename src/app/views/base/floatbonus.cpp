@@ -6,6 +6,7 @@
 #include "app/models/screens.h"
 #include "base/clock.h"
 #include "base/format.h"
+#include "record/goods.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/itemmanager.h"
@@ -22,7 +23,7 @@ void TellGain(const std::string& name, double amount, bool good = true) {
 BonusSnapshot FloatBonusBefore() {
     BonusSnapshot held;
     for (int type = 1; CURRENCY_NAME(type); ++type) held.currencies[type] = Currencies().GetCurrency(type);
-    for (const RecordPtr& item : AllRecords("item")) held.items[item->Int("tmplId")] += item->Int("stack");
+    for (const auto& item : AllRecords<record::item>()) held.items[item->tmplId()] += item->stack();
     return held;
 }
 

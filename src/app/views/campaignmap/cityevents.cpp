@@ -4,6 +4,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "engine/palette.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
@@ -18,8 +19,8 @@ using namespace engine;
 namespace {
 
 int64_t TutorialProgress() {
-    const RecordPtr player = OneRecord("player");
-    return player ? player->Int("warGuide") : 0;
+    const auto player = OneRecord<record::player>();
+    return player ? player->warGuide() : 0;
 }
 
 }  // namespace

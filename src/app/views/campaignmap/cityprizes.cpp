@@ -11,6 +11,7 @@
 #include "engine/widget.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
@@ -43,11 +44,11 @@ bool IsAttacked(int64_t city) {
 // Returns the tutorial city that contains the treasure box, or 0. Only the first boxes during the war
 // tutorial are in tutorial cities.
 int64_t TutorialBoxCity(const record::wartreasure& treasure) {
-    const RecordPtr player = OneRecord("player");
+    const auto player = OneRecord<record::player>();
     const std::vector<double> cities = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId").Numbers();
     const size_t found = static_cast<size_t>(treasure.smallNum());
     return found < cities.size() && treasure.status() == 0 && player &&
-                   player->Int("warGuide") == TutorialState::Running
+                   player->warGuide() == TutorialState::Running
                ? static_cast<int64_t>(cities[found])
                : 0;
 }

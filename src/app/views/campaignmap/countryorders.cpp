@@ -9,6 +9,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/cityoption.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
@@ -83,10 +84,10 @@ void CountryOrders::GoToMarkedCity(int64_t city) {
 void CountryOrders::RefreshAssembly() {
     const KeepCurrent kept(scene_, [this] { RefreshAssembly(); });
     const auto country = War().Country();
-    const RecordPtr player = OneRecord("player");
+    const auto player = OneRecord<record::player>();
     const int64_t end = country && country->assembleCityId() ? country->assembleEndTime() : 0;
     const bool calls = !WarTutorial().isGuide && War().CountryId() > 0 && player &&
-                       player->Int("warGuide") != TutorialState::Running && IsInFuture(end);
+                       player->warGuide() != TutorialState::Running && IsInFuture(end);
     btOrders->SetVisible(calls);
     StopTimeCountDown(*lbAssemble);
     if (calls) SetTimeCountDown(*lbAssemble, {}, end);

@@ -5,6 +5,7 @@
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "engine/action.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/hours.h"
@@ -34,8 +35,8 @@ int64_t CurrentLostCity() {
 }
 
 bool IsDoubleFatigueTime() {
-    const RecordPtr player = OneRecord("player");
-    return player && player->Int("warGuide") && IsNowWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"));
+    const auto player = OneRecord<record::player>();
+    return player && player->warGuide() && IsNowWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"));
 }
 
 }  // namespace
@@ -88,10 +89,11 @@ void SeasonBanner::Refresh() {
 }
 
 void SeasonBanner::ShowSeason(bool runs) {
-    const RecordPtr season = War().Season(), info = War().Profile();
+    const RecordPtr season = War().Season();
+    const auto info = War().Profile();
     const script::Table level = War().GetWarCampaignLevelTmpl();
     const std::string name = level ? GetDesc(level.Text("name"))
-                                   : std::to_string(info ? info->Int("warCount") + 1 : season->Int("season"));
+                                   : std::to_string(info ? info->warCount() + 1 : season->Int("season"));
     const int64_t number = season->Int("season") - 1;
     const auto text = [=](int64_t left) {
         const std::string time = DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 2});

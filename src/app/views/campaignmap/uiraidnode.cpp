@@ -8,6 +8,7 @@
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/raidnames.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
 #include "rules/tables/localization.h"
@@ -55,9 +56,9 @@ class UIRaidNode final : public UICampaignCity {
     }
 
     void ShowOwn() {
-        const RecordPtr player = OneRecord("player");
+        const auto player = OneRecord<record::player>();
         lbName->SetSignalColor(ownCastleColor);
-        SetLocalString(*lbName, GetDesc("我的城堡"), player ? player->Int("level") : 1);
+        SetLocalString(*lbName, GetDesc("我的城堡"), player ? player->level() : 1);
         ShowProtection(WallProtectedUntil());
     }
 

@@ -12,6 +12,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uisidebarraidnode.h"
 #include "engine/text.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/sortby.h"
 #include "rules/tables/localization.h"
@@ -68,9 +69,9 @@ class UISideBarRaid final : public ViewBase {
             for (const RecordPtr& target : AllRecords("raidtarget"))
                 if (IsInFuture(target->Int("endTime"))) targets.push_back(target);
         lbNone->SetVisible(targets.empty());
-        const RecordPtr player = OneRecord("player");
+        const auto player = OneRecord<record::player>();
         // Raids are available after the war tutorial.
-        if (player && player->Int("warGuide") == TutorialState::Running) {
+        if (player && player->warGuide() == TutorialState::Running) {
             const std::string next = TutorialSteps().DescribeNextCityToAttack();
             lbNone->SetText(GetDesc("请先完成【国王任务】") + (next.empty() ? "" : "\n\n" + next));
         }

@@ -1,6 +1,7 @@
 #include "app/views/chat/chatcells.h"
 
 #include "app/controls/portraitutil.h"
+#include "record/player.h"
 #include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -29,8 +30,8 @@ void UIChatCountryNode::onUpdate(const Record& talk, bool showTime, bool isFlip,
     labelName->SetText(talk.Text("talkPlayerName"));
     SetIcon(*nodeFlag, "nation/flag" + std::to_string(country));
     ndSameWar->SetVisible(type == TalkType::World);
-    RecordPtr own = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-    bool same = own && IsNameOfWar(talk.Text("playerWarName"), own->Int("warCampaignId"));
+    auto own = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
+    bool same = own && IsNameOfWar(talk.Text("playerWarName"), own->warCampaignId());
     lbSameWar->SetVisible(same);
     lbNotSameWar->SetVisible(!same);
     ShowSpeech(TranslateServerText(talk.Text("content")), talk.Int("time"), showTime, isFlip);

@@ -6,6 +6,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/cityoption.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
@@ -24,8 +25,8 @@ PtrTo<record::warcountry> OwnCountry() {
 
 std::optional<CityCall> CurrentCityCall() {
     const auto country = OwnCountry();
-    const RecordPtr player = OneRecord("player");
-    if (!country || !player || player->Int("warGuide") == TutorialState::Running ||
+    const auto player = OneRecord<record::player>();
+    if (!country || !player || player->warGuide() == TutorialState::Running ||
         !MarkedCity(*country).IsStillMarked())
         return std::nullopt;
     CityCall call(*country);

@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/tableviewutil.h"
 #include "engine/richtext.h"
+#include "record/player.h"
 #include "rules/records/records.h"
 #include "rules/records/sortby.h"
 #include "rules/tables/localization.h"
@@ -31,8 +32,8 @@ class UIChatNotice final : public ViewBase {
     }
 
     void onCreate(CallArgs) override {
-        RecordList notices = AllRecords("notice");
-        SortBy(notices, "startTime");
+        auto notices = AllRecords<record::notice>();
+        SortBy(notices, &record::notice::startTime);
         hidden = MakeRow();
         auto list = AddList(*lyNoticeList,
                             {.make = MakeRow,

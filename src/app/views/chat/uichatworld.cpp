@@ -14,6 +14,7 @@
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
+#include "record/player.h"
 #include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
 #include "rules/war/officemgr.h"
@@ -126,9 +127,9 @@ class UIChatWorld final : public ViewBase {
             if (TheChatCommand()) TheChatCommand()(text, *this);
             return;
         }
-        RecordPtr own = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-        if (!own || own->Text("name").empty()) return RejectInput("进入白石城堡后开启聊天功能");
-        if (PlayerRecord()->Int("level") < limitLevel) return RejectInput(limitLevelDesc);
+        auto own = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
+        if (!own || own->name().empty()) return RejectInput("进入白石城堡后开启聊天功能");
+        if (PlayerRecord()->level() < limitLevel) return RejectInput(limitLevelDesc);
         if (text.empty()) return;
         AskServer(*this, MSG_TAG::Talk_Send, {type, OwnOfficeIcon(), text},
                   [this] { editTalk->SetText(""); });

@@ -3,6 +3,7 @@
 #include "app/controls/localconfig.h"
 #include "app/controls/screenturn.h"
 #include "app/models/screens.h"
+#include "record/player.h"
 #include "rules/records/changes.h"
 #include "rules/records/initialsync.h"
 #include "rules/records/perplayer.h"
@@ -18,7 +19,7 @@ PerPlayer<std::map<int64_t, int64_t>> knownLevels;
 PerPlayer<InitialSync> initialSync;
 
 void AnnounceNewLevels() {
-    if (!OneRecord("player")) return;
+    if (!OneRecord<record::player>()) return;
     const bool announces = initialSync->CheckIfOver();
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         int64_t id = entry.key.Int(), level = City().GetBuildingLevel(id);

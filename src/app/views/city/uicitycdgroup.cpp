@@ -7,6 +7,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/city/queuerow.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/city/citymgr.h"
 
 using namespace engine;
@@ -90,9 +91,9 @@ class UICityCdGroup : public ViewBase {
         });
         batches.resize(std::max(batches.size(), trainRows.size()));
 
-        ShowFreePlaces(1, PlayerRecord()->Int("worker") - static_cast<int64_t>(bySlot.size()));
-        ShowFreePlaces(2, PlayerRecord()->Int("trainer") -
-                              static_cast<int64_t>(AllRecords<record::trainsoldier>().size()));
+        ShowFreePlaces(1, PlayerRecord()->worker() - static_cast<int64_t>(bySlot.size()));
+        ShowFreePlaces(
+            2, PlayerRecord()->trainer() - static_cast<int64_t>(AllRecords<record::trainsoldier>().size()));
         int64_t number = 0;
         for (const auto& row : buildRows) {
             auto found = bySlot.find(++number);

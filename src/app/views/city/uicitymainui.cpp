@@ -26,6 +26,7 @@
 #include "engine/loadingbar.h"
 #include "engine/placement.h"
 #include "engine/timeline.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
@@ -167,7 +168,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
 
     static bool CanSeeRanking() {
         constexpr int64_t rankingLevel = 9;
-        return PlayerRecord()->Int("level") >= rankingLevel;
+        return PlayerRecord()->level() >= rankingLevel;
     }
 
     void BindFeatureWithDot(Widget& button, const char* viewName) {
@@ -177,7 +178,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr player = OneRecord("player");
+        auto player = OneRecord<record::player>();
         if (!player) return;
         GrayNode(*btnRank, !CanSeeRanking());
         GrayNode(*btnAbyss, !Abyss().IsOpening());
@@ -219,7 +220,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     // ---- work queues and red dots
 
     void RefreshWork() {
-        if (!OneRecord("player")) return;
+        if (!OneRecord<record::player>()) return;
         for (const auto& [viewName, button] : dots)
             ShowDot(*button, button->IsVisible() && IsHaveDot(viewName));
         btHomeWork[1].Self().SetVisible(IsFuncOpen(GuideMgr::FuncDef_HomeWork));
@@ -229,7 +230,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
 
     void ShowTimes() {
         const KeepCurrent kept(*this, [this] { ShowTimes(); });
-        if (!OneRecord("player")) return;
+        if (!OneRecord<record::player>()) return;
         ShowBuilders(btHomeWork[1]);
         ShowGathering(btHomeWork[3]);
     }
@@ -271,7 +272,7 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     }
 
     static void ShowGathering(const WorkButton& button) {
-        const int64_t left = SecondsUntil(PlayerRecord()->Int("gatherCdTime"));
+        const int64_t left = SecondsUntil(PlayerRecord()->gatherCdTime());
         button.homeWorkTimeBg->SetVisible(left > 0);
         button.ShowTimeOrPlaces(left > 0 ? ClockText(left) : "");
         button.imgDot->SetVisible(

@@ -16,6 +16,7 @@
 #include "engine/engine.h"
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/city/citywork.h"
@@ -148,7 +149,7 @@ class UICitySideBar final : public ViewBase {
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
-        const int64_t builders = PlayerRecord()->Int("worker"), trainers = 3;
+        const int64_t builders = PlayerRecord()->worker(), trainers = 3;
         works.clear();
         for (const RecordPtr& building : AllRecords("homebuilding"))
             if (building->Int("upgradeTime") != 0) works.push_back({Queue::Build, building});

@@ -27,6 +27,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
+#include "record/player.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
@@ -194,7 +195,7 @@ class UIHallBuilding final : public ViewBase {
     // All builders are busy: offers to hire another one, or to finish the work that ends first.
     void OfferFreeBuilder() {
         if (!wantsNoBuilder && FindHireOffer(Queue::Build)) {
-            int64_t builders = PlayerRecord()->Int("worker");
+            int64_t builders = PlayerRecord()->worker();
             HireWords words{GetDesc("建造队列已满，购买月卡可以额外获得建造队列，你是否需要购买月卡？"),
                             GetDesc("侬只有{1}个建造队列，是否要购买一个永久的新队列？", builders)};
             return AskToHire(*this, Queue::Build, words, WeakCallback([this] { StartUpgrade(); }),

@@ -13,6 +13,7 @@
 #include "engine/action.h"
 #include "engine/placement.h"
 #include "engine/timeline.h"
+#include "record/player.h"
 #include "rules/records/records.h"
 #include "rules/tables/settings.h"
 
@@ -90,8 +91,8 @@ void UICombat::ChangeSpeed() {
     if (!field) return;
     int next = static_cast<int>(field->m_nTimeScale) * 2;
     if (next > fastest) next = 1;
-    const RecordPtr player = OneRecord("player");
-    if (next == fastest && (!player || player->Int("level") < fastestFromLevel)) {
+    const auto player = OneRecord<record::player>();
+    if (next == fastest && (!player || player->level() < fastestFromLevel)) {
         next = 1;
         ::FloatMsg("玩家到8级可开启4倍加速", false);
     }

@@ -4,6 +4,7 @@
 #include "engine/button.h"
 #include "engine/scrollview.h"
 #include "packages/mvc/viewbase.h"
+#include "record/player.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
@@ -51,8 +52,8 @@ class UICombatStrong final : public ViewBase {
 
     static std::vector<Improvement> FindImprovements(const char* kind, const script::Table& own,
                                                      const script::Table& enemy) {
-        const RecordPtr player = OneRecord("player");
-        const int64_t level = player ? player->Int("level") : 0;
+        const auto player = OneRecord<record::player>();
+        const int64_t level = player ? player->level() : 0;
         std::vector<Improvement> improvements;
         for (const script::Entry& entry : Config("combat/strong").Entries()) {
             const script::Table row = entry.value.AsTable();

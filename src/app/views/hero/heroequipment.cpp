@@ -8,6 +8,7 @@
 #include "app/views/base/features.h"
 #include "engine/engine.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
@@ -18,11 +19,9 @@ namespace {
 // Returns the pieces that the hero can wear: first the one that the hero wears, then those in the bag in the
 // order of their templates' "sortid".
 script::Value WearableEquipment(int64_t heroId, int type) {
-    RecordList pieces = FinishedEquipment(type);
-    std::erase_if(pieces, [&](const RecordPtr& piece) {
-        return piece->Int("heroId") && piece->Int("heroId") != heroId;
-    });
-    std::stable_sort(pieces.begin(), pieces.end(), [](const RecordPtr& a, const RecordPtr& b) {
+    PtrsTo<record::equip> pieces = FinishedEquipment(type);
+    std::erase_if(pieces, [&](const auto& piece) { return piece->heroId() && piece->heroId() != heroId; });
+    std::stable_sort(pieces.begin(), pieces.end(), [](const auto& a, const auto& b) {
         auto rank = [](const RecordPtr& piece) {
             return std::pair(piece->Int("heroId") == 0,
                              Items().GetEquipTemplate(piece->Int("tmplId")).Int("sortid"));
@@ -34,7 +33,7 @@ script::Value WearableEquipment(int64_t heroId, int type) {
 
 }  // namespace
 
-void ChooseEquipment(const HeroInfo& hero, int type, const RecordPtr& worn) {
+void ChooseEquipment(const HeroInfo& hero, int type, const PtrTo<record::equip>& worn) {
     int64_t heroId = hero.id(), wornId = worn ? worn->dataId() : 0;
     auto choose = Callback([heroId, wornId](CallArgs args) {
         int64_t chosen = args[0]["dataId"].Int();
@@ -79,11 +78,11 @@ void EquipSlot::SetUnlocked(bool open) {
     imgClose->SetVisible(!open);
 }
 
-void EquipSlot::Show(int type, const RecordPtr& worn) {
+void EquipSlot::Show(int type, const PtrTo<record::equip>& worn) {
     worn_ = worn;
     free_ = static_cast<int>(UnwornEquipment(type).size());
     SetUnlocked(true);
-    script::Table tmpl = worn ? Items().GetEquipTemplate(worn->Int("tmplId")) : script::Table();
+    script::Table tmpl = worn ? Items().GetEquipTemplate(worn->tmplId()) : script::Table();
     int quality = tmpl ? static_cast<int>(tmpl.Int("quality")) : 0;
     SetIcon(*ndIcon, tmpl ? "item/" + tmpl.Text("icon") : "", {.async = false});
     imgAdd->SetVisible(!worn);

@@ -5,18 +5,19 @@
 #include "engine/image.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
+#include "record/names/goods.h"
 #include "rules/economy/artifacts.h"
 #include "rules/hero/equipment.h"
 
 // Opens the selection of a piece for the hero's slot of this type. Selecting the worn piece takes it off.
-void ChooseEquipment(const HeroInfo& hero, int type, const RecordPtr& worn);
+void ChooseEquipment(const HeroInfo& hero, int type, const PtrTo<record::equip>& worn);
 
 class EquipSlot : public Scope {
   public:
     void ShowClosed();
-    void Show(int type, const RecordPtr& worn);
+    void Show(int type, const PtrTo<record::equip>& worn);
     void ExposeFields();  // lets guides read `heroEquip` and `bagEquip`
-    const RecordPtr& heroEquip() const { return worn_; }
+    const PtrTo<record::equip>& heroEquip() const { return worn_; }
     int bagEquip() const { return free_; }
 
   private:
@@ -28,6 +29,6 @@ class EquipSlot : public Scope {
         lyStar{*this, "lyStar"};
     Member<engine::Text> lbName{*this, "lbName"};
     Members<engine::Node> star{*this, "star"}, starGray{*this, "starGray"};
-    RecordPtr worn_;
+    PtrTo<record::equip> worn_;
     int free_ = 0;
 };

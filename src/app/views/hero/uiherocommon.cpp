@@ -2,6 +2,8 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherocommon.h"
 #include "record/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -47,7 +49,7 @@ void UIHeroCommon::onCreate(CallArgs args) {
         equips[type].RootAs<Widget>().OnClick([this, type] { OpenEquipment(type); });
     }
     RegisterGuidePlace(*this, "books", [this](int64_t) {  // only if the hero can gain experience
-        const bool canLearn = hero_ && hero_.level() < PlayerRecord()->Int("level") && HasExperienceItems();
+        const bool canLearn = hero_ && hero_.level() < PlayerRecord()->level() && HasExperienceItems();
         return canLearn ? GuidePlace{btnOpenView->Self()} : GuidePlace{};
     });
     // Returns a slot for which the bag contains equipment. With `isEmpty`, only empty slots count.
@@ -211,7 +213,7 @@ void UIHeroCommon::OpenExclusiveSkill() {
 void UIHeroCommon::OpenEquipment(int type) {
     if (!hero_) return;
     EquipSlot& slot = equips[type];
-    const RecordPtr& worn = slot.heroEquip();
+    const auto& worn = slot.heroEquip();
     if (!worn && !slot.bagEquip()) return FloatMsg("暂无该部位宝物，可以通过【宝物】按钮打造获得", false);
     if (!worn) return ChooseEquipment(hero_, type, nullptr);
     if (type == treasureType)

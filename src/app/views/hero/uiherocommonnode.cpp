@@ -9,6 +9,8 @@
 #include "engine/engine.h"
 #include "engine/touch.h"
 #include "native/tags/army.h"
+#include "record/goods.h"
+#include "record/player.h"
 #include "rules/economy/droptypes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
@@ -61,14 +63,14 @@ script::Table UIHeroCommonNode::TableRowOfPanel(int panel) {
     return Heroes().ExperienceItemRows().Sub(4 - panel);
 }
 int64_t UIHeroCommonNode::ItemCount(int panel) {
-    RecordPtr item = OneRecord("item", {{"tmplId", TableRowOfPanel(panel).Int("itemid")}});
-    return item ? std::max<int64_t>(0, item->Int("stack")) : 0;
+    auto item = OneRecord<record::item>({.tmplId = TableRowOfPanel(panel).Int("itemid")});
+    return item ? std::max<int64_t>(0, item->stack()) : 0;
 }
 int64_t UIHeroCommonNode::ExperienceOfItem(int panel) {
     return ExpOfItem(TableRowOfPanel(panel).Int("itemid"));
 }
 
-bool UIHeroCommonNode::IsAtPlayerLevel() const { return hero_.level() >= PlayerRecord()->Int("level"); }
+bool UIHeroCommonNode::IsAtPlayerLevel() const { return hero_.level() >= PlayerRecord()->level(); }
 
 void UIHeroCommonNode::OnUpdae(const HeroInfo& hero) {
     const bool isHeld = press_.panel && hero.id() == hero_.id();
@@ -128,7 +130,7 @@ void UIHeroCommonNode::SetItemCount(int64_t count) {
     Progress after = ProgressAfter(press_.chosen * ExperienceOfItem(press_.panel));
     if (previewExp_) previewExp_(hero_.quality(), after.level, after.exp);
     if (previewLevel_) previewLevel_(after.level);
-    if (after.level < PlayerRecord()->Int("level")) return;
+    if (after.level < PlayerRecord()->level()) return;
     for (ItemPanel& each : panel) GrayNode(each.Root(), true);
     lbinfo->SetVisible(false);
     lblimitText->SetVisible(true);
@@ -137,7 +139,7 @@ void UIHeroCommonNode::SetItemCount(int64_t count) {
 // Returns the hero's level and experience after a gain. A hero can't rise above the player's level.
 UIHeroCommonNode::Progress UIHeroCommonNode::ProgressAfter(int64_t gain) const {
     Progress now{hero_.level(), hero_.exp()};
-    int64_t lord = PlayerRecord()->Int("level");
+    int64_t lord = PlayerRecord()->level();
     for (;;) {
         script::Value whole = Heroes().GetLevelMaxExp(hero_.quality(), now.level);
         if (whole.IsNil()) return now;

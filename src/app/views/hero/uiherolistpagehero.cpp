@@ -2,6 +2,7 @@
 #include "app/views/hero/uiherolistpagehero.h"
 #include "native/tags/goods.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 
 #include "app/controls/app.h"
@@ -54,8 +55,7 @@ void UIHeroListPageHero::onCreate(CallArgs) {
     };
     RegisterGuidePlace(*this, "hero", [card](int64_t) {  // heroes that can gain experience
         if (!HasExperienceItems()) return GuidePlace{};
-        return card(
-            [](const script::Value& row) { return row["level"].Int() < PlayerRecord()->Int("level"); });
+        return card([](const script::Value& row) { return row["level"].Int() < PlayerRecord()->level(); });
     });
     RegisterGuidePlace(*this, "spare", [this](int64_t) {
         if (!picked_.empty()) return GuidePlace{buttonDismiss->Self()};

@@ -23,6 +23,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -38,7 +39,7 @@ namespace {
 
 constexpr int noticeType = 2, noticeParam = 1;  // identify the record that tells whether the notice was read
 
-RecordPtr SoulShop() { return OneRecord("shop", {{"tmplId", ShopType::Souls}}); }
+PtrTo<record::shop> SoulShop() { return OneRecord<record::shop>({.tmplId = ShopType::Souls}); }
 
 // The shop for heroes and their souls.
 class UIHeroListPageSoul final : public ViewBase {
@@ -68,7 +69,7 @@ class UIHeroListPageSoul final : public ViewBase {
         ShowBookDot();
         RegisterGuidePlace(*this, "goods", [this](int64_t) {  // the first goods that the player can pay
             return FindRowPlace(grid, [](const script::Value& row) {
-                const RecordPtr record = GetRecord("shopitem", row["dataId"].Int());
+                const auto record = GetRecord<record::shopitem>(row["dataId"].Int());
                 if (!record) return false;
                 const ShopGoods goods(record);
                 return !goods.isSoldOut && CostMgr::CanPay(goods.prices);
@@ -93,16 +94,16 @@ class UIHeroListPageSoul final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr shop = SoulShop();
+        auto shop = SoulShop();
         for (Node* known : {&*refreshtime, &*labelGold}) known->SetVisible(shop != nullptr);
         if (!shop) return;
         ListRows rows;
-        for (const RecordPtr& goods : AllRecords("shopitem", {{"shopId", shop->dataId()}})) {
-            int64_t id = goods->Int("tmplId");
+        for (const auto& goods : AllRecords<record::shopitem>({.shopId = shop->dataId()})) {
+            int64_t id = goods->tmplId();
             rows.push_back(script::Table::New({{"dataId", goods->dataId()},
                                                {"shopid", ShopType::Souls},
                                                {"id", id},
-                                               {"buyAmount", goods->Int("amount")},
+                                               {"buyAmount", goods->amount()},
                                                {"shopitemTmpl", Shops().GetShopItemTmplate(id)}}));
         }
         std::sort(rows.begin(), rows.end(),
@@ -115,7 +116,7 @@ class UIHeroListPageSoul final : public ViewBase {
     }
 
     void Buy(int64_t dataId, Node& card) {
-        RecordPtr record = GetRecord("shopitem", dataId);
+        auto record = GetRecord<record::shopitem>(dataId);
         if (!record) return;
         const ShopGoods goods(record);
         const bool isHero = goods.drop.type != DROP_TYPE::Item && goods.drop.type != DROP_TYPE::HeroSoul;
@@ -152,10 +153,10 @@ const ViewDot heroListPageSoulDot{"hero.uiherolistpagesoul", {"shopitem", "shop"
                                       if (!guides.IsFuncOpen(GuideMgr::FuncDef_Tavern) ||
                                           !guides.IsFuncOpen(GuideMgr::FuncDef_HeroExchange))
                                           return false;
-                                      RecordPtr shop = SoulShop();
+                                      auto shop = SoulShop();
                                       std::optional<int64_t> renewed =
                                           Shops().GetShopTypeCurRefreshTime(ShopType::Souls);
-                                      return renewed && (shop ? shop->Int("viewOpenTime") : 0) < *renewed;
+                                      return renewed && (shop ? shop->viewOpenTime() : 0) < *renewed;
                                   }};
 const DotModule<"hero.uiherolistpagesoul"> heroListPageSoulModule{"UIHeroListPageSoul"};
 

@@ -14,6 +14,7 @@
 #include "engine/richtext.h"
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "record/goods.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/itemmanager.h"
@@ -61,9 +62,9 @@ class UIHeroSkillLearn final : public ViewBase {
     }
 
     void ReadBooks() {
-        for (const RecordPtr& item : AllRecords("item")) {
-            script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
-            if (!tmpl || tmpl.Int("type") != ItemManager::Tp_Skill || item->Int("stack") <= 0) continue;
+        for (const auto& item : AllRecords<record::item>()) {
+            script::Table tmpl = Items().GetItemTemplate(item->tmplId());
+            if (!tmpl || tmpl.Int("type") != ItemManager::Tp_Skill || item->stack() <= 0) continue;
             bool canLearn = hero.quality() >= tmpl.Int("quality") &&
                             !Skills().IsHeroLearnSkill(hero.id(), tmpl.Int("param"));
             books.push_back({tmpl, item, canLearn});

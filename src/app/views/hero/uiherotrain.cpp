@@ -20,6 +20,7 @@
 #include "engine/loadingbar.h"
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/army/skillmanager.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -114,7 +115,7 @@ class UIHeroTrain final : public ViewBase {
     }
 
     static bool CanTrain(const record::hero& who) {
-        return who.level() < PlayerRecord()->Int("level") && !TrainingOf(who.dataId());
+        return who.level() < PlayerRecord()->level() && !TrainingOf(who.dataId());
     }
     // Returns the hero that guides recommend for training, or nothing if the selected hero is suitable. The
     // leader of the first team is only recommended if no other hero can be trained.
@@ -163,7 +164,7 @@ class UIHeroTrain final : public ViewBase {
 
     void Train() {
         if (!hero || heroTrain) return;
-        if (hero->level() >= PlayerRecord()->Int("level")) return FloatMsg("英雄等级不能超过领主等级", false);
+        if (hero->level() >= PlayerRecord()->level()) return FloatMsg("英雄等级不能超过领主等级", false);
         ExpectRecordChange("herotrain");
         AskServer(*this, MSG_TAG::Hero_Train, {hero->dataId()});
     }

@@ -14,6 +14,7 @@
 #include "engine/loadingbar.h"
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/hero/heromanager.h"
@@ -89,7 +90,7 @@ class UIHeroTrainCrash final : public ViewBase {
 
     void SpeedUp() {
         if (!hero || !training || !SpeedUpOffer()) return;
-        if (hero->level() >= PlayerRecord()->Int("level")) return FloatMsg("英雄等级不能超过领主等级", false);
+        if (hero->level() >= PlayerRecord()->level()) return FloatMsg("英雄等级不能超过领主等级", false);
         if (Price().value > 0) {
             Refresh();
             if (!AskForPayment(Price())) return;

@@ -5,6 +5,7 @@
 #include "app/views/base/features.h"
 #include "app/views/hero/heroequipment.h"
 #include "record/army.h"
+#include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
 using namespace engine;
@@ -19,13 +20,13 @@ class UIHintHeroEquip final : public HintBase {
 
     // args: the "equip" record, the hero's dataId or 0, true to hide the buttons
     void onCreate(CallArgs args) override {
-        const RecordPtr piece = RecordArgument(args, 0, {"equip"});
+        const auto piece = RecordArgument<record::equip>(args, 0);
         int64_t heroId = args[1].Int();
-        script::Table tmpl = Items().GetEquipTemplate(piece->Int("tmplId"));
+        script::Table tmpl = Items().GetEquipTemplate(piece->tmplId());
         int64_t set = tmpl.Int("symp");
         int worn = 0;
         for (const auto& [type, other] : WornEquipment(heroId))
-            worn += Items().GetEquipTemplate(other->Int("tmplId")).Int("symp") == set;
+            worn += Items().GetEquipTemplate(other->tmplId()).Int("symp") == set;
         lines.ShowPiece(tmpl, *iconBg);
         ndSymp->SetVisible(lines.ShowSetBonuses(set, worn));
         bool hasExtras = lines.ShowExtraAttributes(piece->dataId());

@@ -7,6 +7,7 @@
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "record/player.h"
 #include "rules/city/citymgr.h"
 
 using namespace engine;
@@ -27,7 +28,7 @@ class UIOwnerLevelUpgrade final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: the previous level, unused, callback
         oldlevel = args[0].Int();
-        newLevel = PlayerRecord()->Int("level");
+        newLevel = PlayerRecord()->level();
         TheEngine().RunningScene()->AddChild(Self(), 5);
         HoldScreen(*this);
         // The callback shows the heroes' new levels. It also runs if the scene ends before the player closes

@@ -1,5 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
+#include "record/player.h"
 #include "rules/city/citymgr.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -11,8 +12,8 @@ class HintPlayerSeaonScore final : public HintBase {
     Maybe<engine::Node> lbUpnext{*this, "lbUpnext"};
 
     void onCreate(CallArgs) override {
-        RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-        int64_t warLevel = info ? info->Int("warLevel") : 0;
+        auto info = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
+        int64_t warLevel = info ? info->warLevel() : 0;
         script::Table season = War().GetWarCampaignlvTmplByWarlevel(warLevel);
         SetLocalString(*playerMaxLevel, season.Int("playerMaxLevel"));
         if (lbUpnext) lbUpnext->SetVisible(!season.Has("upreward") || season.Int("upreward") != 0);

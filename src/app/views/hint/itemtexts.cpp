@@ -1,6 +1,7 @@
 #include "app/views/hint/itemtexts.h"
 
 #include "app/controls/markup.h"
+#include "record/goods.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -17,7 +18,7 @@ ItemTexts TextsByKey(const std::string& name, const std::string& key) {
 ItemTexts DescribeBagItem(int64_t id) {
     script::Table item = Items().GetItemOrEquip(id);
     ItemTexts texts{item.Text("name"), ApplyDesc(item.Text("desc")), {}, true};
-    if (RecordPtr owned = OneRecord("item", {{"tmplId", id}})) texts.amount = owned->Number("stack");
+    if (auto owned = OneRecord<record::item>({.tmplId = id})) texts.amount = owned->stack();
     if (script::Table source =
             item.Int("sourceid") > 0 ? Items().GetSourceGotoTemplate(item.Int("sourceid")) : nullptr) {
         texts.source = GetDesc(source.Text("desc"));

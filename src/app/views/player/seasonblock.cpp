@@ -6,6 +6,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/war/season/promotion.h"
+#include "record/player.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -18,7 +19,7 @@ void SeasonBlock::Start() {
 
 void SeasonBlock::Refresh() {
     const KeepCurrent kept(profile_, [this] { Refresh(); });
-    const RecordPtr profile = CampaignMapMgr::Profile();
+    const auto profile = CampaignMapMgr::Profile();
     lySeason_->SetVisible(profile != nullptr);
     if (!profile) return;
     const SeasonScore season(*profile);

@@ -7,6 +7,7 @@
 #include "app/views/player/playerlevel.h"
 #include "app/views/player/seasonblock.h"
 #include "engine/button.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/playermgr.h"
@@ -44,20 +45,19 @@ class UIPlayerProfile final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        level.Show(PlayerRecord()->Int("level"), PlayerRecord()->Int("exp"));
+        level.Show(PlayerRecord()->level(), PlayerRecord()->exp());
         ShowCountry();
         for (int i = 1; i <= HideUnusedAndCountUsed(lbAttr, std::size(heroAttributes)); ++i)
             SetLocalString(lbAttr[i], Heroes().GetPlayerAttr(heroAttributes[i - 1]));
         SetLocalString(*lbFightPower, Soldiers().GetLordFightPower());
         lbName->SetText(GetManager<PlayerMgr>().OwnName());
-        btRename->SetVisible(PlayerRecord()->Int("level") >= renameLevel);
+        btRename->SetVisible(PlayerRecord()->level() >= renameLevel);
     }
 
     void ShowCountry() {
-        RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-        SetIcon(*ndFlag, "nation/flag" + std::to_string(info ? info->Int("countryId") : 0));
-        std::string country =
-            info && info->Int("countryId") > 0 ? War().GetHomePlaceName(info->Int("countryId")) : "";
+        auto info = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
+        SetIcon(*ndFlag, "nation/flag" + std::to_string(info ? info->countryId() : 0));
+        std::string country = info && info->countryId() > 0 ? War().GetHomePlaceName(info->countryId()) : "";
         lbCountry->SetVisible(!country.empty());
         SetLocalString(*lbCountry, country);
         auto joined = OneRecord<record::warjoiner>({.warPlayerId = PlayerId()});

@@ -18,6 +18,7 @@
 #include "engine/richtext.h"
 #include "native/tags/tasks.h"
 #include "packages/mvc/viewbase.h"
+#include "record/player.h"
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
 #include "rules/tasks/taskmgr.h"
@@ -164,8 +165,8 @@ class UIPlot final : public ViewBase {
     // Returns the name of a hero or of the player.
     static std::string NameOf(const std::string& head) {
         constexpr const char *lord = "100", *unnamed = "-";
-        const RecordPtr player = head == lord ? OneRecord("player") : nullptr;
-        if (player) return player->Text("name") == unnamed ? "" : GetDesc(player->Text("name"));
+        const auto player = head == lord ? OneRecord<record::player>() : nullptr;
+        if (player) return player->name() == unnamed ? "" : GetDesc(player->name());
         const script::Table hero = Config("heros", std::atoll(head.c_str()));
         return hero ? hero.Text("name") : "";
     }

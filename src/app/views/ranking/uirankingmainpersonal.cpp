@@ -6,6 +6,7 @@
 #include "app/controls/signalcolors.h"
 #include "engine/image.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/social/rankmgr.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -41,10 +42,10 @@ class UIRankingMainPersonalNode final : public ViewBase {
 };
 
 int64_t HighestFightPower() {
-    RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
+    auto info = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
     int64_t sum = 0;
     for (const auto& team : AllRecords<record::team>()) sum += team->fightPowerHistroy();
-    return std::max(sum, info ? info->Int("teamFightPowerHistroy") : 0);
+    return std::max(sum, info ? info->teamFightPowerHistroy() : 0);
 }
 
 const ViewClass personal{"ranking.uirankingmainpersonal",
@@ -81,7 +82,7 @@ void UIRankingMainPersonal::Refresh() {
     lbRank->SetText(own ? GetDesc("我的排名：{1}", own->rank()) : GetDesc("我的排名:未上榜"));
     lbLevel->SetVisible(kind_ == 1);
     lbFightPower->SetVisible(kind_ != 1);
-    RecordPtr player = OneRecord("player");
-    SetLocalString(*lbLevel, player ? player->Int("level") : 0);
+    auto player = OneRecord<record::player>();
+    SetLocalString(*lbLevel, player ? player->level() : 0);
     SetLocalString(*lbFightPower, HighestFightPower());
 }

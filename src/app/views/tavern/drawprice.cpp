@@ -2,6 +2,7 @@
 
 #include "app/controls/layoutlook.h"
 #include "app/views/base/modelinits.h"
+#include "record/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -26,8 +27,8 @@ Cost DrawPrice(int style, int amount) {
 
 bool IsDrawFree(int style, int amount) {
     if (style != TavernMgr::PremiumDraw || amount != 1) return false;
-    RecordPtr tavern = OneRecord("tavern");
-    return tavern && !IsInFuture(tavern->Int("goldFreeTime") + 1);
+    auto tavern = OneRecord<record::tavern>();
+    return tavern && !IsInFuture(tavern->goldFreeTime() + 1);
 }
 
 void ShowDrawPrice(engine::Node& node, int style, int amount) {

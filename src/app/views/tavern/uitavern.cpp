@@ -16,6 +16,7 @@
 #include "app/views/tavern/drawprice.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "record/goods.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/shopmgr.h"
@@ -124,8 +125,8 @@ class UITavern final : public ViewBase {
         if (lbFree) lbFree->SetVisible(free);
         if (btBuy[2].sprDot) btBuy[2].sprDot->SetVisible(free);
         SetLocalString(*vBuyAmount, Tavern().CrystalDrawsLeft());
-        RecordPtr tavern = OneRecord("tavern");
-        const int64_t drawn = tavern ? tavern->Int("criticalCount") & 255 : 0;
+        auto tavern = OneRecord<record::tavern>();
+        const int64_t drawn = tavern ? tavern->criticalCount() & 255 : 0;
         SetLocalString(*vvBuyCritical, TavernMgr::drawsToCritical - drawn);
         barCritical->SetPercent(100 * static_cast<float>(drawn) /
                                 static_cast<float>(TavernMgr::drawsToCritical));

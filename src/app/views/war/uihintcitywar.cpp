@@ -19,6 +19,7 @@
 #include "base/format.h"
 #include "engine/skeleton.h"
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
@@ -145,7 +146,7 @@ void UIHintCityWar::ShowName() {
 void UIHintCityWar::Refresh() {
     const KeepCurrent kept(*this, [this] { Refresh(); });
     const auto city = War().City(cityId);
-    const RecordPtr player = OneRecord("player");
+    const auto player = OneRecord<record::player>();
     if (!city) return;
     Defence defence{.wall = WallRecovery(*city),
                     .garrison = GarrisonRecovery(*city),
@@ -162,7 +163,7 @@ void UIHintCityWar::Refresh() {
     SetLocalString(*lbArmyLv, level);
     AvoidOverlap(*lbArmyLv, *lbArmyAmt);
     SetLocalString(*lbPlayerArmyAmt, teams);
-    weixian->SetOpacity((player ? player->Int("level") : 0) < level ? 255 : 0);
+    weixian->SetOpacity((player ? player->level() : 0) < level ? 255 : 0);
     zhuyi->SetOpacity(teams > 0 ? 255 : 0);
 
     const auto joiner = War().Joiner();
@@ -220,9 +221,9 @@ void UIHintCityWar::PlaceOptions(const std::vector<int>& options) {
 // country's armies, teams are teleported instead of marching.
 void UIHintCityWar::ShowMoveButton() {
     const KeepCurrent kept(*this, [this] { ShowMoveButton(); });
-    const RecordPtr player = OneRecord("player");
+    const auto player = OneRecord<record::player>();
     const bool isAssembly =
-        player && player->Int("warGuide") >= TutorialState::Over && Offices().isAssembleCity(cityId);
+        player && player->warGuide() >= TutorialState::Over && Offices().isAssembleCity(cityId);
     Choice& move = Button[MOVE];
     move.ndTeleport->SetVisible(isAssembly);
     move.ndMove->SetVisible(!isAssembly);

@@ -19,6 +19,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/teamchanges.h"
@@ -165,11 +166,11 @@ void UIWarDispatchArmy::Teleport() {
 // Warns beginners if another country's walled city is too strong for them.
 std::string UIWarDispatchArmy::Warning() const {
     const auto city = War().City(cityId);
-    const RecordPtr player = OneRecord("player");
+    const auto player = OneRecord<record::player>();
     if (!War().Profile() || !player || city->countryId() == War().CountryId()) return {};
     const script::Table row = War().GetWarMapTmpl(cityId);
     if (row.Int("durable") <= 0) return {};
-    const int64_t level = player->Int("level");
+    const int64_t level = player->level();
     const bool isInside = city->status() == CityStage::Inside;
     if (level < 8 && row.Int("level") == 2) return GetDesc(isInside ? "派遣1" : "派遣2");
     if (level < 11 && row.Int("level") == 3) return GetDesc(isInside ? "派遣3" : "派遣4");
@@ -177,8 +178,8 @@ std::string UIWarDispatchArmy::Warning() const {
 }
 
 bool UIWarDispatchArmy::IsTruce() const {
-    const RecordPtr player = OneRecord("player");
-    return War().Profile() && player && player->Int("warGuide") != TutorialState::Running &&
+    const auto player = OneRecord<record::player>();
+    return War().Profile() && player && player->warGuide() != TutorialState::Running &&
            IsAtTruce(*War().City(cityId), War().CountryId());
 }
 

@@ -4,6 +4,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/countryflags.h"
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/sortby.h"
@@ -40,7 +41,7 @@ class UIWarLostCityRank final : public ViewBase {
     std::map<int64_t, int64_t> askAfter;  // time of the next request, by country
 
     void onCreate(CallArgs) override {
-        if (RecordPtr info = War().Profile()) own = info->Int("countryId");
+        if (auto info = War().Profile()) own = info->countryId();
         chosen = own;
         ShowCountryFlags(country, [this](int number) {
             chosen = number;

@@ -2,6 +2,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/outcome.h"
 #include "app/views/war/seasonpopup.h"
+#include "record/player.h"
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
@@ -23,9 +24,9 @@ class SeasonOver : public SeasonPopup {
                      const std::string& emblem) {
         SetIcon(*outcome.ndEmblem, emblem);
         outcome.Show(isSuccess, title);
-        RecordPtr info = War().Profile();
+        auto info = War().Profile();
         lyScore->SetVisible(withScore && info);
-        SetLocalString(*lbScore, info ? info->Int("warResultScore") : 0);
+        SetLocalString(*lbScore, info ? info->warResultScore() : 0);
         btScoreHint->OnClick([this] { OpenHint(*btScoreHint, HintSide::Up, "hint.hintplayerseaonscore"); });
         SetCloseAction(args[4].AsFunction(), true);
     }

@@ -8,6 +8,7 @@
 #include "app/views/war/seasonpopup.h"
 #include "engine/loadingbar.h"
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/seasonscore.h"
@@ -43,7 +44,7 @@ class UIWarWaitSeason final : public SeasonPopup {
 
     void ShowLevel() {
         const KeepCurrent kept(*this, [this] { ShowLevel(); });
-        const RecordPtr profile = CampaignMapMgr::Profile();
+        const auto profile = CampaignMapMgr::Profile();
         lyLevel->SetVisible(profile != nullptr);
         if (!profile) return;
         const SeasonScore season(*profile);

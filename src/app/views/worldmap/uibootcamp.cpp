@@ -12,6 +12,7 @@
 #include "engine/button.h"
 #include "engine/standin.h"
 #include "native/tags/lands.h"
+#include "record/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/world/bootcamp.h"
 
@@ -51,7 +52,7 @@ class UIBootCamp final : public ViewBase {
             0, [this](int chosen) { ShowPrice(chosen); }, 0);
         PartNamed<Button>("button_buy").OnClick([this] {
             if (IsHastyTap()) return;
-            if (!OneRecord("player")) return printInfo("Can't find player data!!");
+            if (!OneRecord<record::player>()) return printInfo("Can't find player data!!");
             if (amount->Amount() * price > Coins()) return printInfo("Not Enough Money!!");
             ExpectRecordChange("player");
             AskServer(MSG_TAG::Building_BootCampBuy, {building, amount->Amount()});
@@ -64,8 +65,8 @@ class UIBootCamp final : public ViewBase {
     }
 
     static double Coins() {
-        const RecordPtr player = OneRecord("player");
-        return player ? player->Number("coin") : 0;
+        const auto player = OneRecord<record::player>();
+        return player ? player->coin() : 0;
     }
 
     void Refresh() {

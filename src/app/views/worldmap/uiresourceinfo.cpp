@@ -3,6 +3,7 @@
 #include "engine/standin.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/player.h"
 #include "rules/records/records.h"
 
 using namespace engine;
@@ -20,7 +21,7 @@ class UIResourceInfo final : public ViewBase {
 
     void UpdateData() {
         const KeepCurrent kept(*this, [this] { UpdateData(); });
-        const RecordPtr player = OneRecord("player");
+        const auto player = OneRecord<record::player>();
         if (!player) return;
         for (const char* currency : currencies)
             AmountLabel(currency).SetText(base::NumberText(player->Number(currency)));

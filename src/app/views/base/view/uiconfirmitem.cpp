@@ -8,6 +8,7 @@
 #include "base/log.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
+#include "record/goods.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"
 
@@ -69,8 +70,8 @@ class UIConfirmItem final : public ViewBase {
 
         script::Function describe = args[1].AsFunction();
         int atFirst = std::max(1, static_cast<int>(args[2].AsFunction()().Int()));
-        RecordPtr owned = OneRecord("item", {{"tmplId", tmplId}});
-        limit = std::min(owned ? static_cast<int>(owned->Int("stack")) : 0, atFirst);
+        auto owned = OneRecord<record::item>({.tmplId = tmplId});
+        limit = std::min(owned ? static_cast<int>(owned->stack()) : 0, atFirst);
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderBuy, nullptr, &*btnMax}, limit,
                        [this, describe](int amount) {
                            amount = std::min(std::max(amount, 1), limit);

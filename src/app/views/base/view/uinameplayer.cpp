@@ -11,6 +11,7 @@
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "native/tags/session.h"
+#include "record/player.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/playermgr.h"
@@ -40,13 +41,13 @@ class UIPlayerName final : public ViewBase {
     Member<Button> btSure{*this, "btSure"}, btRand{*this, "btRand"}, btnClose{*this, "btnClose"};
     Member<Node> ndFlag{*this, "ndFlag"};
     int64_t mode = 0;
-    std::map<std::string, std::string>
-        refused;  // names that the server has refused in this dialog, with its reasons
+    // Names that the server has refused in this dialog, with its reasons.
+    std::map<std::string, std::string> refused;
 
     void onCreate(CallArgs args) override {  // 0 for the first name
         mode = args[0].Int();
-        RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-        int64_t country = info ? info->Int("countryId") : 0;
+        auto info = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
+        int64_t country = info ? info->countryId() : 0;
         SetIcon(*ndFlag, "nation/flag" + std::to_string(country), {.async = false});
         lbCountryName->SetVisible(country != 0);
         if (country) lbCountryName->SetText(War().GetHomePlaceName(country));
@@ -87,8 +88,8 @@ class UIPlayerName final : public ViewBase {
     // name would be asked again.
     void CloseOnceNamed(const std::string& name) {
         const auto known = [] {
-            const RecordPtr player = OneRecord("player");
-            return player ? player->Text("name") : "";
+            const auto player = OneRecord<record::player>();
+            return player ? player->name() : "";
         };
         AwaitRecords([known, former = known(), name] { return former == name || known() != former; },
                      WeakCallback([this] { CloseSecondaryView(*this); }), WaitMode::PlayerWaits);

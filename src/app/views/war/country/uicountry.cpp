@@ -14,6 +14,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/rewardbar.h"
 #include "app/views/war/country/officedots.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -37,8 +38,8 @@ bool HasChariots() {
 }
 
 bool HasWarTeams() {
-    RecordPtr profile = CampaignMapMgr::Profile();
-    script::Table level = profile ? War().GetWarCampaignlvTmplByWarlevel(profile->Int("warLevel")) : nullptr;
+    auto profile = CampaignMapMgr::Profile();
+    script::Table level = profile ? War().GetWarCampaignlvTmplByWarlevel(profile->warLevel()) : nullptr;
     if (!level) level = War().GetWarCampaignLevelTmpl();
     if (level && level.Has("unionOpen")) return level.Int("unionOpen") == 1;
     return (level ? level.Int("id") : 1) >= LogicGlobalDef.Int("WarCamUnion_OpenWarLevel");
@@ -50,7 +51,7 @@ bool IsOpen(int page) {
         case Shop: return IsFuncOpen(GuideMgr::FuncDef_CountryShop);
         case WarShop: return IsFuncOpen(GuideMgr::FuncDef_CountryWarShop);
         case Chariots: return HasChariots();
-        case Posts: return PlayerRecord()->Int("warGuide") != TutorialState::Running;
+        case Posts: return PlayerRecord()->warGuide() != TutorialState::Running;
         default: return true;
     }
 }

@@ -16,6 +16,7 @@
 #include "app/views/war/country/officedots.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/guidewarmgr.h"
@@ -135,7 +136,7 @@ class UICountryOffice final : public ViewBase {
 const ViewClass countryOfficeView{
     "war.country.uicountryoffice", {.layout = "ui/country/office.csb"}, Make<UICountryOffice>};
 const ViewDot countryOfficeDot{"war.country.uicountryoffice", [] {
-                                   return PlayerRecord()->Int("warGuide") != TutorialState::Running &&
+                                   return PlayerRecord()->warGuide() != TutorialState::Running &&
                                           !Offices().getOfficerMap().contains(OfficeMgr::King);
                                }};
 const ScriptModule countryOfficeModule{

@@ -10,6 +10,7 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -83,10 +84,10 @@ const ViewClass countryShopView{
 // The dot shows until the player has looked at the goods of the day's last refresh.
 const ViewDot countryShopDot{
     "war.country.uicountryshop", [] {
-        RecordPtr shop = FindShop(ShopType::Country);
+        auto shop = FindShop(ShopType::Country);
         auto next = Shops().GetShopTypeNextRefreshTime(ShopType::Country);
         if (!OneRecord<record::warjoiner>({.warPlayerId = PlayerId()}) || !shop || !next) return false;
-        int64_t last = 0, seen = shop->Int("viewOpenTime");
+        int64_t last = 0, seen = shop->viewOpenTime();
         for (int hour : Shops().GetShopTypeRefreshTimeAll(ShopType::Country))
             if (!IsInFuture(TodayAt(hour) + 1)) last = std::max(last, TodayAt(hour));
         return !(last < seen && seen < *next);

@@ -22,6 +22,7 @@
 #include "engine/loadingbar.h"
 #include "engine/timeline.h"
 #include "native/tags/army.h"
+#include "record/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
@@ -68,10 +69,10 @@ class UICountryWarshop final : public ViewBase {
 
     void Redraw() {
         const KeepCurrent kept(*this, [this] { Redraw(); });
-        const RecordPtr shop = OneRecord("warshop");
-        ShowLuck(shop ? shop->Int("specialCount") : 0);
+        const auto shop = OneRecord<record::warshop>();
+        ShowLuck(shop ? shop->specialCount() : 0);
         isBlocked = warshop::IsBlocked();
-        SetTimeCountDown(*lbCooling, {}, shop ? shop->Int("buyCdTime") : 0);
+        SetTimeCountDown(*lbCooling, {}, shop ? shop->buyCdTime() : 0);
         ShowCooldownPrice();
         ShowTier();
         ShowInPlaces(lyGoods, warshop::Offers(),

@@ -3,6 +3,7 @@
 #include "app/controls/askserver.h"
 #include "app/views/base/features.h"
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
@@ -45,11 +46,11 @@ void DevotionRanking::Refresh(engine::Node& page, std::function<void()> then) {
             if (row.Int("playerId") == PlayerId()) ownRank_ = rank;
             rows_.emplace_back(row);
         }
-        const RecordPtr player = PlayerRecord();
+        const auto player = PlayerRecord();
         if (const auto joiner = CampaignMapMgr::Joiner(); ownRank_ == 0 && joiner)
             rows_.emplace_back(Table::New({{"playerId", PlayerId()},
-                                           {"name", player->Text("name")},
-                                           {"level", player->Int("level")},
+                                           {"name", player->name()},
+                                           {"level", player->level()},
                                            {"devote", kind_ == Day ? joiner->devote() : SeasonDevotion()},
                                            {"rank", unranked}}));
         freshUntil_ = ServerTime() + freshFor;

@@ -5,12 +5,13 @@
 #include "app/controls/feedback.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "record/player.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
 bool HasChosenPromotion() {
-    const RecordPtr profile = CampaignMapMgr::Profile();
-    return profile && profile->Int("warLevelUpReward") > profile->Int("warLevel");
+    const auto profile = CampaignMapMgr::Profile();
+    return profile && profile->warLevelUpReward() > profile->warLevel();
 }
 
 void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& season,
@@ -21,7 +22,7 @@ void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& s
     if (HasChosenPromotion())
         refusal = season.nextOpen ? GetDesc("您已晋级,请等待下个赛季开始")
                                   : GetDesc("赛季结束后,晋级人数达到{1}人后,会自动晋级", players);
-    else if (PlayerRecord()->Int("level") < lordLevel)
+    else if (PlayerRecord()->level() < lordLevel)
         refusal = GetDesc("需领主{1}级才可晋级", lordLevel);
     const std::string question = season.nextOpen
                                      ? GetDesc(

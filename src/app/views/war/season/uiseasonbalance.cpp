@@ -12,6 +12,7 @@
 #include "engine/layout.h"
 #include "engine/loadingbar.h"
 #include "engine/standin.h"
+#include "record/player.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -93,7 +94,7 @@ class UISeasonBalance final : public ViewBase {
 
     void ShowPromotion() {
         const KeepCurrent kept(*this, [this] { ShowPromotion(); });
-        RecordPtr profile = CampaignMapMgr::Profile();
+        auto profile = CampaignMapMgr::Profile();
         SeasonScore season = profile ? SeasonScore(*profile) : SeasonScore();
         std::vector<Table> rewards = season.level && season.level.Int("upreward")
                                          ? War().getWarLevelUpRewardTmpl()

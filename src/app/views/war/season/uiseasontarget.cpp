@@ -12,6 +12,7 @@
 #include "app/views/war/season/seasonpanel.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
@@ -122,7 +123,7 @@ class UISeasonTarget final : public ViewBase {
 
     void ShowScore() {
         const KeepCurrent kept(*this, [this] { ShowScore(); });
-        RecordPtr profile = CampaignMapMgr::Profile();
+        auto profile = CampaignMapMgr::Profile();
         lyScore->SetVisible(profile != nullptr);
         if (!profile) return;
         SeasonScore season(*profile);

@@ -6,6 +6,7 @@
 #include "app/models/campaignmap/warentry.h"
 #include "app/models/guide/guidemgr.h"
 #include "record/country.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/timetexts.h"
 #include "rules/tables/localization.h"
@@ -46,10 +47,10 @@ void CountryBanners::ShowInspiration() {
 
 void CountryBanners::ShowOrders() {
     const auto country = OneRecord<record::warcountry>({.countryId = War().CountryId()});
-    const RecordPtr player = OneRecord("player");
+    const auto player = OneRecord<record::player>();
     const int64_t end = country ? country->assembleEndTime() : 0;
     const bool calls = country && player && !isOnWarMap_ && !WarTutorial().isGuide &&
-                       player->Int("warGuide") >= TutorialState::Over && country->assembleCityId() != 0 &&
+                       player->warGuide() >= TutorialState::Over && country->assembleCityId() != 0 &&
                        IsInFuture(end);
     parts_.orders.SetVisible(calls);
     if (calls)

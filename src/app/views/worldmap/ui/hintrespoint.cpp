@@ -5,6 +5,7 @@
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/format.h"
 #include "base/log.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
@@ -46,8 +47,8 @@ class HintResPoint final : public HintCommonBuilding {
         if (!OneRecord("respoint", {{"buildId", id}}))
             return printMismatch("occupied respoint %d no data!!!", id);
         SetActionTitle(*btnVisit, GetDesc("采集"));
-        const RecordPtr player = OneRecord("player");
-        const int64_t end = player ? player->Int("gatherCdTime") : 0;
+        const auto player = OneRecord<record::player>();
+        const int64_t end = player ? player->gatherCdTime() : 0;
         if (end <= ServerTime()) return;
         ndGatherCd->SetVisible(true);
         SetTimeCountDown(*lbCdTime, {}, end, [this] {

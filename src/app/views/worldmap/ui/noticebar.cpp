@@ -5,6 +5,7 @@
 
 #include "app/controls/layoutlook.h"
 #include "engine/action.h"
+#include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/perplayer.h"
 #include "rules/records/records.h"
@@ -25,15 +26,15 @@ struct Notices {
     void CollectDueNotices() {
         if (!waiting.empty()) return;
         int64_t now = ServerTime();
-        for (const RecordPtr& notice : AllRecords("notice")) {
+        for (const auto& notice : AllRecords<record::notice>()) {
             int64_t& next = due[notice->dataId()];
-            int64_t interval = notice->Int("intervalTime");
-            bool first = next == 0 && notice->Int("startTime") <= now;
-            bool again = next != 0 && next < now && next < notice->Int("endTime") && interval > 0;
+            int64_t interval = notice->intervalTime();
+            bool first = next == 0 && notice->startTime() <= now;
+            bool again = next != 0 && next < now && next < notice->endTime() && interval > 0;
             if (!first && !again) continue;
             // After an absence the notice is shown once, not once for each missed time.
             next = first ? now + interval : next + interval * (1 + (now - next) / interval);
-            waiting.push_back(notice->Text("content"));
+            waiting.push_back(notice->content());
         }
     }
 };

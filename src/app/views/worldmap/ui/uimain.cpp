@@ -26,6 +26,7 @@
 #include "engine/placement.h"
 #include "engine/timeline.h"
 #include "native/tags/goods.h"
+#include "record/player.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/playermgr.h"
@@ -160,7 +161,7 @@ class UIMain final : public ViewBase, public RewardBar {
                                 ? "nation/flag" + std::to_string(War().CountryId())
                                 : "");
         ShowDiscovery();
-        if (RecordPtr player = OneRecord("player")) ShowPlayer(*player);
+        if (auto player = OneRecord<record::player>()) ShowPlayer(*player);
     }
 
     void AskForName() {
@@ -173,19 +174,20 @@ class UIMain final : public ViewBase, public RewardBar {
         naming = dialog;
     }
 
-    void ShowPlayer(const Record& player) {
+    void ShowPlayer(const record::player& player) {
         constexpr const char* unnamed = "-";
-        if (player.Text("name") == unnamed && naming.expired()) AskForName();
+        if (player.name() == unnamed && naming.expired()) AskForName();
         playerName->SetText(GetManager<PlayerMgr>().OwnName());
-        const std::string level = std::to_string(player.Int("level"));
+        const std::string level = std::to_string(player.level());
         if (lbPlayerLevel)
             lbPlayerLevel->SetText(level);
         else
             SetSpriteFrameStr(*ndPlayerLevel, level, {.spacing = -2});
-        double needed = GetManager<PlayerMgr>().GetLevelMaxExp(player.Int("level")).Number();
+        double needed = GetManager<PlayerMgr>().GetLevelMaxExp(player.level()).Number();
         experience->SetPercentage(
-            needed > 0 ? std::clamp(static_cast<float>(player.Number("exp") * 100 / needed), 1.f, 100.f)
-                       : 100);
+            needed > 0
+                ? std::clamp(static_cast<float>(static_cast<double>(player.exp()) * 100 / needed), 1.f, 100.f)
+                : 100);
     }
 
     // Shows how much of the map the player holds. The chest shakes when only the final reward is left.

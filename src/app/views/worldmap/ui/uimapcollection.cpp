@@ -16,6 +16,7 @@
 #include "engine/loadingbar.h"
 #include "engine/standin.h"
 #include "native/tags/lands.h"
+#include "record/player.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/actpointmgr.h"
@@ -55,8 +56,8 @@ class UIMapCollection final : public ViewBase {
     int last = first;
     static double TokenCost() { return LogicGlobalDef.Number("BuildingCurrencyGatherToken"); }
     static int64_t CooldownEnd() {
-        const RecordPtr player = OneRecord("player");
-        return player ? player->Int("gatherCdTime") : 0;
+        const auto player = OneRecord<record::player>();
+        return player ? player->gatherCdTime() : 0;
     }
 
     void onCreate(CallArgs args) override {  // args: currency to highlight
@@ -128,10 +129,10 @@ class UIMapCollection final : public ViewBase {
     void ShowNextToken(int64_t period) {
         const auto label = lyGatherCdTime->Find<Text>("lbGatherCdTime");
         if (!label) return;
-        const RecordPtr tokens = OneRecord("actPoint", {{"currencyType", CURRENCY_TYPE::Token}});
+        const auto tokens = OneRecord<record::actPoint>({.currencyType = CURRENCY_TYPE::Token});
         lyGatherCdTime->SetVisible(tokens && period > 0);
         if (!lyGatherCdTime->IsVisible()) return StopTimeCountDown(*label);
-        const int64_t since = tokens->Int("freshTime");
+        const int64_t since = tokens->freshTime();
         SetTimeCountDown(*label, {}, since + (PeriodsSince(since, period) + 1) * period);
     }
 

@@ -8,6 +8,7 @@
 #include "app/models/occupying.h"
 #include "app/views/worldmap/ui/uimapresourcenode.h"
 #include "engine/standin.h"
+#include "record/player.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/openfuncs.h"
 #include "rules/world/buildingmanager.h"
@@ -81,8 +82,8 @@ class UIMapResource final : public ViewBase {
 
     void EnterCity() {
         if (FindSceneView("city.uicity")) return CloseSecondaryView(*this);
-        const RecordPtr info = OneRecord("dsplayerinfo", {{"infoPlayerId", PlayerId()}});
-        if (!info || info->Text("name").empty() || !IsFuncOpen(FuncDef_City))
+        const auto info = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
+        if (!info || info->name().empty() || !IsFuncOpen(FuncDef_City))
             return FloatMsg("需要完成进入城堡任务", false);
         AppStatic->enterScene("city.uicity");
     }
