@@ -1,5 +1,6 @@
 // The home city with all its buildings, markers and bars.
 #include "bench/mapframes.h"
+#include "record/city.h"
 #include "rules/city/citymgr.h"
 
 namespace {
@@ -9,8 +10,8 @@ void OpenCity() {
     if (std::exchange(open, true)) return;
     EnterMap("city.uicity", [](dev::RealmView& world) {
         for (const script::Entry& entry : City().GetBuildingTmpls().Entries())
-            if (!world.FindOne("homebuilding", {{"tmplId", entry.key.Int()}}))
-                world.Add("homebuilding", {{"tmplId", entry.key.Int()}, {"level", 5}});
+            if (!world.FindOne<record::homebuilding>({.tmplId = entry.key.Int()}))
+                world.Add<record::homebuilding>({.tmplId = entry.key.Int(), .level = 5});
     });
 }
 

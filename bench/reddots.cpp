@@ -3,6 +3,7 @@
 
 #include "base/log.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/goods.h"
 #include "record/player.h"
 #include "tests/support/playerrecords.h"
@@ -35,7 +36,8 @@ struct Player {
         for (int i = 0; i < 300; ++i) world.Add<record::item>({.tmplId = 5000 + i, .stack = 1});
         auto buildings = City().GetBuildingTmpls().Entries();
         for (size_t i = 0; i < 60; ++i)
-            world.Add("homebuilding", {{"tmplId", buildings[i % buildings.size()].key.Int()}, {"level", 5}});
+            world.Add<record::homebuilding>(
+                {.tmplId = buildings[i % buildings.size()].key.Int(), .level = 5});
         for (int pos = 1; pos <= 4; ++pos) {
             int64_t team = world.Add<record::team>({.pos = pos, .heroId = pos}).id();
             for (int slot = 1; slot <= 5; ++slot)

@@ -3,6 +3,7 @@
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "bench/mapframes.h"
+#include "record/world.h"
 
 namespace {
 
@@ -11,7 +12,7 @@ void OpenWorld() {
     if (std::exchange(open, true)) return;
     EnterMap("worldmap.mapscene", [](dev::RealmView& world) {
         for (const auto& [id, building] : Maps().GetMapConfig(1)->build)
-            if (building.id != 1010001) world.Add("building", {{"tmplId", building.id}, {"status", 3}});
+            if (building.id != 1010001) world.Add<record::building>({.tmplId = building.id, .status = 3});
     });
     auto& map = dynamic_cast<MapScene&>(*FindSceneView("worldmap.mapscene"));
     map.Camera().SetCameraViewPort({{2500, 1600}, MapScene::lowestScale}, true);

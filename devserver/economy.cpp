@@ -6,6 +6,7 @@
 #include "devserver/features/chat.h"
 #include "devserver/markup.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/country.h"
 #include "record/goods.h"
 #include "record/season.h"
@@ -381,7 +382,7 @@ Row& FindOrAdd(RealmView& world, const std::string& tag, const Fields& fields) {
 }
 
 int64_t BuildingLevel(RealmView& world, int64_t tmplId) {
-    if (Row* row = world.FindOne("homebuilding", {{"tmplId", tmplId}})) return row->Int("level");
+    if (auto* row = world.FindOne<record::homebuilding>({.tmplId = tmplId})) return row->level();
     return City().GetBuildingTmpl(tmplId).Sub("upgrade")[0].IsNil() ? 1 : 0;
 }
 

@@ -16,6 +16,8 @@
 #include "record/country.h"
 #include "record/goods.h"
 #include "record/season.h"
+#include "record/world.h"
+#include "row/city.h"
 #include "rules/army/teammgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/playermgr.h"
@@ -42,11 +44,10 @@ void AddFirstTeam(Lord& lord) {
         {.teamId = team.id(), .pos = 1, .tmplId = footmen, .level = 1, .amount = 60});
     lord.Add<record::teamsoldier>(
         {.teamId = team.id(), .pos = 2, .tmplId = archers, .level = 1, .amount = 40});
-    Row& place = lord.FindOrThrow("map");
-    const auto land = Maps().GetMapConfig(place.Int("mapId"));
+    auto& place = lord.FindOrThrow<record::map>();
+    const auto land = Maps().GetMapConfig(place.mapId());
     const base::Vec2 start = land->TileCenter(land->startpos);
-    place.Set("posX", static_cast<int64_t>(start.x));
-    place.Set("posY", static_cast<int64_t>(start.y));
+    place.Set({.posX = static_cast<int64_t>(start.x), .posY = static_cast<int64_t>(start.y)});
 }
 
 // ---- demo accounts: "lord", "lord30", "lord30 Bran"
@@ -95,8 +96,8 @@ void FillTeams(Lord& lord, int64_t level) {
 void SetUpDemoAccount(Lord& lord, const DemoAccount& demo) {
     constexpr int64_t title = 2;
     for (const char* profile : {"player", "dsplayerinfo"}) lord.FindOrThrow(profile).Set("name", demo.name);
-    lord.FindOrThrow("map").Set("inCity", 1);
-    RaidStateOf(lord).Set("raids", learningRaids);
+    lord.FindOrThrow<record::map>().Set({.inCity = 1});
+    RaidStateOf(lord).Set({.raids = learningRaids});
     GoToWar(lord, demo.level, NextCountry(lord.realm()));
     RaiseToLevel(lord, demo.level);
     Give(lord, ReadDrops(Rows("visitor.lua")));

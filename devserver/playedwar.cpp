@@ -9,7 +9,10 @@
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/country.h"
+#include "record/guide.h"
+#include "record/world.h"
 #include "row/player.h"
 #include "row/warmap.h"
 #include "rules/army/combatteammgr.h"
@@ -66,8 +69,8 @@ std::set<int64_t> BeginnersCountries(Lord& lord) {
     constexpr int64_t learned = 7;  // players are beginners until they reach this chapter of tasks
     std::set<int64_t> countries;
     for (Lord* other : LordsOf(lord)) {
-        const Row* chapter = other->FindOne("chapter");
-        if (!other->FindOne("played") && (!chapter || chapter->Int("tmplId") < learned))
+        const auto* chapter = other->FindOne<record::chapter>();
+        if (!other->FindOne("played") && (!chapter || chapter->tmplId() < learned))
             countries.insert(Profile(*other).countryId());
     }
     const auto chooses = [](Lord* other) { return other->IsOnline() && IsNewToWar(*other); };
@@ -167,9 +170,9 @@ bool March(Lord& lord) {
 
 // Sends the first team against one of the castles that the lord has found.
 bool Raid(Lord& lord) {
-    const auto castles = lord.All("raidtarget");
+    const auto castles = lord.All<record::raidtarget>();
     const auto* team = lord.FindOne<record::team>({.pos = 1});
-    if (castles.empty() || !team || lord.FindOne("raidarmy")) return false;
+    if (castles.empty() || !team || lord.FindOne<record::raidarmy>()) return false;
     return SendRequest(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), lord.realm().RandomOf(castles)->id(),
                        team->id(), 0, 0);
 }
@@ -200,11 +203,11 @@ void WriteAttributes(TqrNetMsg& message, const script::Table& attributes,
 // Attacks the last place that the lord has found and doesn't hold.
 void Conquer(Lord& lord) {
     const auto* team = lord.FindOne<record::team>({.pos = 1});
-    auto places = lord.All("building");
+    auto places = lord.All<record::building>();
     if (!team || !TeamState::Of(*team).IsFree()) return;
     for (auto place = places.rbegin(); place != places.rend(); ++place) {
-        const int64_t id = (*place)->Int("tmplId");
-        if ((*place)->Int("status") & BUILDING_STATUS::OCCUPIED) continue;
+        const int64_t id = (*place)->tmplId();
+        if ((*place)->status() & BUILDING_STATUS::OCCUPIED) continue;
         const bool isLair = Config("worldmap/building", id).Text("buildingtype") == "monster";
         if (!SendRequest(lord, isLair ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, id)) continue;
         if (SendTeams(lord, {team->id()})) FightAllRounds(lord);

@@ -4,6 +4,7 @@
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
+#include "record/city.h"
 #include "record/goods.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/shopmgr.h"
@@ -37,9 +38,8 @@ void HelpPlayers(Lord& lord) {
 
 // Raises the first building that can be raised, and asks the country for help.
 void Build(Lord& lord) {
-    for (const Row* building : lord.All("homebuilding"))
-        if (SendRequest(lord, MSG_TAG::Home_BuildingUpgrade, building->Int("tmplId"), 0,
-                        building->Int("level") + 1))
+    for (const auto* building : lord.All<record::homebuilding>())
+        if (SendRequest(lord, MSG_TAG::Home_BuildingUpgrade, building->tmplId(), 0, building->level() + 1))
             return void(SendRequest(lord, MSG_TAG::Country_HelpCreate, lord.playerId(), building->id()));
 }
 

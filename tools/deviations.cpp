@@ -16,6 +16,8 @@
 #include "record/goods.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "record/world.h"
+#include "row/city.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/tavernmgr.h"
@@ -114,10 +116,9 @@ class DeviationActions {
     void Explore() {
         constexpr int rounds = 4;
         for (int round = 0; round < rounds; ++round)
-            for (const Row* place : lord_.All("building"))
-                if (const int64_t id = place->Int("tmplId"); !IsWanted("building", id) &&
-                                                             place->Int("status") == 0 &&
-                                                             Request(MSG_TAG::Building_Occupy, id))
+            for (const auto* place : lord_.All<record::building>())
+                if (const int64_t id = place->tmplId(); !IsWanted("building", id) && place->status() == 0 &&
+                                                        Request(MSG_TAG::Building_Occupy, id))
                     if (lord_.fight && SendTeams(lord_, Ids("team"))) FightAllRounds(lord_);
     }
 
@@ -151,8 +152,8 @@ class DeviationActions {
                 Request(MSG_TAG::Team_RemoteSoldier, row->teamId(), row->tmplId());
     }
     void LeaveLands() {
-        for (const Row* place : lord_.All("building"))
-            Request(MSG_TAG::Building_GiveUpOccupy, place->Int("tmplId"));
+        for (const auto* place : lord_.All<record::building>())
+            Request(MSG_TAG::Building_GiveUpOccupy, place->tmplId());
     }
     void LeaveFiefs() {
         for (const auto* own : lord_.All<record::warplyPowerCity>())
@@ -182,13 +183,13 @@ class DeviationActions {
     }
     void GetRaided() {  // up to three players of other countries and alliances send teams
         constexpr int most = 3;
-        if (Row* raid = lord_.FindOne("raid")) raid->Set("wallProtectTime", 0);
+        if (auto* raid = lord_.FindOne<row::raid>()) raid->Set({.wallProtectTime = 0});
         for (Lord* other : lord_.realm().Lords()) {
             if (done == most) return;
             if (other == &lord_ || !CountryOf(*other) || !CountryOf(lord_) || AreFriends(lord_, *other))
                 continue;
             lord_.realm().RunTransaction(*other, [&] { AddRaidTarget(*other, lord_); });
-            const Row* target = FindRaidTarget(*other, lord_.playerId());
+            const auto* target = FindRaidTarget(*other, lord_.playerId());
             for (const auto* team : other->All<record::team>())
                 if (target && SendRequest(*other, MSG_TAG::Raid_Dispatch, other->playerId(), target->id(),
                                           team->id(), 0, 0)) {

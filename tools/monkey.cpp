@@ -46,6 +46,7 @@
 #include "native/tags/war.h"
 #include "record/player.h"
 #include "record/season.h"
+#include "record/world.h"
 #include "row/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/records/playerdatamgr.h"
@@ -207,15 +208,16 @@ void RevealRandomPlace(dev::Lord& lord) {
     const auto map = Maps().GetMapConfig(Maps().GetMapID());
     const int64_t id =
         std::next(map->build.begin(), static_cast<std::ptrdiff_t>(RandomBelow(map->build.size())))->second.id;
-    if (!lord.FindOne("building", {{"tmplId", id}})) lord.Add("building", {{"tmplId", id}, {"status", 0}});
+    if (!lord.FindOne<record::building>({.tmplId = id}))
+        lord.Add<record::building>({.tmplId = id, .status = 0});
 }
 
 // Moves the player's marker on the map to a place that the player holds.
 void MoveMarker(dev::Lord& lord) {
     const auto map = Maps().GetMapConfig(Maps().GetMapID());
-    const std::vector<dev::Row*> held = lord.All("building", {{"status", BUILDING_STATUS::OCCUPIED}});
+    const auto held = lord.All<record::building>({.status = BUILDING_STATUS::OCCUPIED});
     const BuildEntry* place =
-        held.empty() ? nullptr : map->Building(held[RandomBelow(held.size())]->Int("tmplId"));
+        held.empty() ? nullptr : map->Building(held[RandomBelow(held.size())]->tmplId());
     if (place) MapNews().PushBlinkPosition(place->position);
 }
 

@@ -21,8 +21,10 @@
 #include "record/army.h"
 #include "record/country.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "record/world.h"
 #include "row/player.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tasks/taskmgr.h"
@@ -203,8 +205,8 @@ class Veteran : SeasonLord {
     // Returns a number that changes when the player makes progress with the goal. It consists of the task's
     // progress and the guards that bar the way now.
     static int64_t ProgressOf(int64_t goal) {
-        const RecordPtr task = OneRecord("task", {{"tmplId", goal}});
-        return task ? task->Int("value") + FirstPlaceToTake(Tasks().GetTaskTmpl(goal).Int("place")) : -1;
+        const auto task = OneRecord<record::task>({.tmplId = goal});
+        return task ? task->value() + FirstPlaceToTake(Tasks().GetTaskTmpl(goal).Int("place")) : -1;
     }
     // Counts the visits in which a goal was on the bar or waited for its turn there, without any progress.
     // Reports a goal after many such visits.
@@ -251,7 +253,7 @@ class Veteran : SeasonLord {
         for (const char* tag : {"hero", "equip", "team", "soldier", "guildmember"})
             all[tag] = std::ssize(Lord().All(tag));
         for (const auto* item : Lord().All<record::item>()) all["items"] += item->stack();
-        for (const dev::Row* place : Lord().All("building")) all["places"] += place->Int("status") != 0;
+        for (const auto* place : Lord().All<record::building>()) all["places"] += place->status() != 0;
         for (const char* purse : {"gold", "silver", "honor", "achieve", "soldierium", "skillExp"})
             all[purse] = Lord().FindOrThrow<record::player>().Int(purse);
         return all;

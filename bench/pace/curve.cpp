@@ -4,8 +4,10 @@
 #include "devserver/economy.h"
 #include "devserver/features/warseason.h"
 #include "record/army.h"
+#include "record/guide.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "record/world.h"
 #include "row/player.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/tables/localization.h"
@@ -46,7 +48,7 @@ void SimulatedPlayer::CompareWithOthers() {
 void SimulatedPlayer::SummarizeDay() {
     constexpr int arena = 14;  // a bit of the "openfunc" record
     ScopedRecordSource scope(lord_);
-    if (lord_.FindOrThrow("openfunc", {{"index", 0}}).Int("value0") >> arena & 1) NoteNews("Arena");
+    if (lord_.FindOrThrow<record::openfunc>({.index = 0}).value0() >> arena & 1) NoteNews("Arena");
     if (const auto* joiner = lord_.FindOne<record::warjoiner>(); joiner && joiner->workId() > 1)
         NoteNews(GetDesc(War().GetWarTitleTmpl(joiner->workId()).Text("name")));
     for (const auto* type : lord_.All<record::soldier>())  // types that badges or the barracks have unlocked
@@ -55,10 +57,10 @@ void SimulatedPlayer::SummarizeDay() {
     today_.hall = BuildingLevel(lord_, 101);
     for (int64_t team : Ids("team")) today_.power += Power(team);
     CompareWithOthers();
-    for (const Row* task : lord_.All("task"))  // including those with unclaimed rewards
-        today_.goals += TaskMgr::IsAimTask(task->Int("tmplId")) && task->Int("value") == -1;
-    today_.places = std::ranges::count_if(lord_.All("building"), [](const Row* place) {
-        return (place->Int("status") & BUILDING_STATUS::OCCUPIED) != 0;
+    for (const auto* task : lord_.All<record::task>())  // including those with unclaimed rewards
+        today_.goals += TaskMgr::IsAimTask(task->tmplId()) && task->value() == -1;
+    today_.places = std::ranges::count_if(lord_.All<record::building>(), [](const record::building* place) {
+        return (place->status() & BUILDING_STATUS::OCCUPIED) != 0;
     });
     today_.cities = CityCounts();
     std::ranges::sort(odds_);

@@ -8,7 +8,9 @@
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/guide.h"
 #include "record/player.h"
+#include "record/world.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/localization.h"
@@ -97,9 +99,9 @@ void SimulatedPlayer::Conquer() {
         else
             UsePlace(next);
     }
-    for (const Row* lair : lord_.All("mapMonster") | std::views::reverse)
+    for (const auto* lair : lord_.All<record::mapMonster>() | std::views::reverse)
         while (lord_.FindOrThrow<record::player>().actionpt() > 60 &&
-               Request(4, MSG_TAG::Map_MonsterSaoDang, lair->Int("tmplId"), 1)) {}
+               Request(4, MSG_TAG::Map_MonsterSaoDang, lair->tmplId(), 1)) {}
 }
 
 // Fights once. Unguarded places on the way are taken, too.
@@ -136,8 +138,8 @@ int64_t SimulatedPlayer::ChoosePlace(const std::set<int64_t>& tooStrong) {
     const auto own = StrongestTeams(Teams().GetIdleTeams(), 3);
     int64_t next = 0;
     double best = 0;
-    for (const Row* place : lord_.All("building")) {
-        const int64_t id = place->Int("tmplId");
+    for (const auto* place : lord_.All<record::building>()) {
+        const int64_t id = place->tmplId();
         if (tooStrong.contains(id) || !IsOpen(*place)) continue;
         const script::Table building = Config("worldmap/building", id);
         const auto guards = FightAgainstGuards(building, building.Int("monsterId")).teams;
@@ -154,10 +156,10 @@ int64_t SimulatedPlayer::ChoosePlace(const std::set<int64_t>& tooStrong) {
 // The place that the player's tasks lead to: the first closed gate on the way.
 int64_t SimulatedPlayer::PlaceNamedByTask() {
     if (style_.strategy != Style::Follower && style_.strategy != Style::Builder) return 0;
-    for (const Row* row : lord_.All("task")) {
-        const script::Table task = row->Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row->Int("tmplId"));
+    for (const auto* row : lord_.All<record::task>()) {
+        const script::Table task = row->value() < 0 ? nullptr : Tasks().GetTaskTmpl(row->tmplId());
         const int64_t way = task ? FirstPlaceToTake(task.Int("place")) : 0;
-        if (const Row* found = way ? lord_.FindOne("building", {{"tmplId", way}}) : nullptr;
+        if (const auto* found = way ? lord_.FindOne<record::building>({.tmplId = way}) : nullptr;
             found && IsOpen(*found))
             return way;
     }
@@ -165,12 +167,12 @@ int64_t SimulatedPlayer::PlaceNamedByTask() {
 }
 
 void SimulatedPlayer::Explore() {
-    int64_t land = lord_.FindOrThrow("map").Int("mapId");
+    int64_t land = lord_.FindOrThrow<record::map>().mapId();
     if (Request(20, MSG_TAG::Building_Transfer, land * 1000000 + 40000))
         NoteNews(base::Format("land %d", ++land));  // its portal is beyond the last gate
     for (const auto& [name, entry] : Maps().GetMapConfig(land)->build)
         if (const int64_t id = std::atoll(name.c_str());
-            discovery::IsPlaceReachable(land, id) && !lord_.FindOne("building", {{"tmplId", id}}))
+            discovery::IsPlaceReachable(land, id) && !lord_.FindOne<record::building>({.tmplId = id}))
             Request(5, MSG_TAG::Map_PosMove, static_cast<int64_t>(entry.position.x),
                     static_cast<int64_t>(entry.position.y), land);
 }
@@ -180,11 +182,11 @@ std::string SimulatedPlayer::KindOf(int64_t place) {
 }
 
 // True if the player can take the place now and hasn't taken it yet.
-bool SimulatedPlayer::IsOpen(const Row& place) {
-    const std::string type = KindOf(place.Int("tmplId"));
-    if (type == "monster") return !lord_.FindOne("mapMonster", {{"tmplId", place.Int("tmplId")}});
+bool SimulatedPlayer::IsOpen(const record::building& place) {
+    const std::string type = KindOf(place.tmplId());
+    if (type == "monster") return !lord_.FindOne<record::mapMonster>({.tmplId = place.tmplId()});
     if (type == "simple" || type == "portal" || type == "playerfort" ||
-        place.Int("status") & BUILDING_STATUS::OCCUPIED)
+        place.status() & BUILDING_STATUS::OCCUPIED)
         return false;
     return type != "respoint" || Buildings().GetOccupiedResNum() < Buildings().GetResLvOccypyNum().first;
 }
@@ -204,12 +206,12 @@ void SimulatedPlayer::UsePlace(int64_t place) {
 }
 
 void SimulatedPlayer::FightTowers() {
-    for (const Row* place : lord_.All("building"))
-        if (KindOf(place->Int("tmplId")) == "brush")
+    for (const auto* place : lord_.All<record::building>())
+        if (KindOf(place->tmplId()) == "brush")
             while (left_ > 200) {
-                const Row* passed = lord_.FindOne("brush", {{"buildId", place->Int("tmplId")}});
-                if (!Request(5, MSG_TAG::Building_BrushCombat, place->Int("tmplId"),
-                             (passed ? passed->Int("passLv") : 0) + 1) ||
+                const auto* passed = lord_.FindOne<record::brush>({.buildId = place->tmplId()});
+                if (!Request(5, MSG_TAG::Building_BrushCombat, place->tmplId(),
+                             (passed ? passed->passLv() : 0) + 1) ||
                     !Fight())
                     break;
             }

@@ -4,8 +4,11 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/raids.h"
 #include "devserver/features/wartutorial.h"
+#include "record/city.h"
+#include "record/guide.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "record/world.h"
 #include "rules/army/forecast.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
@@ -35,7 +38,7 @@ bool IsLessonOpen(Lord& lord, int64_t city) {
     const std::vector<double> tasks =
         LogicGlobalDef.List("War_Guide_citys").Sub(city).Sub("guideTasks").Numbers();
     return War().GetGuideCityCanMove(city) && std::ranges::any_of(tasks, [&](double task) {
-               return lord.FindOne("task", {{"tmplId", static_cast<int64_t>(task)}});
+               return lord.FindOne<record::task>({.tmplId = static_cast<int64_t>(task)});
            });
 }
 
@@ -58,8 +61,8 @@ double PowerOf(const std::vector<int64_t>& teams) {  // the joint power of teams
 int64_t StageHeMayLose(Lord& lord, const script::Table& tower) {
     constexpr int64_t before = 3;
     const script::Table stages = Config("worldmap/brush", tower.Int("param"));
-    const Row* passed = lord.FindOne("brush", {{"buildId", tower.Int("id")}});
-    const int64_t next = 1 + (passed ? passed->Int("passLv") : 0);
+    const auto* passed = lord.FindOne<record::brush>({.buildId = tower.Int("id")});
+    const int64_t next = 1 + (passed ? passed->passLv() : 0);
     for (int64_t stage = next; stage <= next + before && stages.Sub(stage); ++stage)
         if (IsUncertain(PowerRatioToGuards(-stages.Sub(stage).Int("monsterId")))) return stage;
     return 0;
@@ -85,16 +88,16 @@ std::vector<const record::warcity*> CitiesToAttack(Lord& lord) {
 }
 
 std::string FightHeMayLose(Lord& lord, const std::vector<int64_t>& teams) {
-    for (const int64_t place : discovery::ReachablePlaces(lord.FindOrThrow("map").Int("mapId"))) {
+    for (const int64_t place : discovery::ReachablePlaces(lord.FindOrThrow<record::map>().mapId())) {
         const script::Table tmpl = Config("worldmap/building", place);
-        const Row* held = lord.FindOne("building", {{"tmplId", place}});
-        if (tmpl.Text("buildingtype") == "brush" && held && held->Int("status")) {
+        const auto* held = lord.FindOne<record::building>({.tmplId = place});
+        if (tmpl.Text("buildingtype") == "brush" && held && held->status()) {
             if (const int64_t stage = StageHeMayLose(lord, tmpl))
                 return base::Format("%s, stage %d", GetDesc(tmpl.Text("name")), static_cast<int>(stage));
             continue;
         }
-        if (!tmpl.Int("monsterId") || lord.FindOne("mapMonster", {{"tmplId", place}}) ||
-            (held && held->Int("status")))
+        if (!tmpl.Int("monsterId") || lord.FindOne<record::mapMonster>({.tmplId = place}) ||
+            (held && held->status()))
             continue;
         if (const double odds = PowerRatioToGuards(place); IsUncertain(odds))
             return base::Format("%s %.2f", GetDesc(tmpl.Text("name")), odds);
@@ -108,9 +111,10 @@ std::string FightHeMayLose(Lord& lord, const std::vector<int64_t>& teams) {
 std::string PlaceToWin(Lord& lord, const std::vector<int64_t>& teams) {
     const double power = PowerOf(teams);
     if (power == 0) return "";
-    const auto castles = std::ranges::count_if(lord.All("raidtarget"), [&](const Row* castle) {
-        return castle->Int("targetPlayerWPTime") <= lord.Now() && WouldWinRaid(lord, *castle, teams);
-    });
+    const auto castles =
+        std::ranges::count_if(lord.All<record::raidtarget>(), [&](const record::raidtarget* castle) {
+            return castle->targetPlayerWPTime() <= lord.Now() && WouldWinRaid(lord, *castle, teams);
+        });
     const auto cities = std::ranges::count_if(CitiesToAttack(lord), [&](const record::warcity* city) {
         return power > PowerOfSide(lord, *city, true);
     });
@@ -121,9 +125,9 @@ std::string PlaceToWin(Lord& lord, const std::vector<int64_t>& teams) {
 
 std::vector<script::Table> TasksInList(Lord& lord) {
     std::vector<script::Table> tasks;
-    for (const Row* task : lord.All("task")) {
-        const int64_t id = task->Int("tmplId");
-        if (task->Int("value") >= 0 && !TaskMgr::IsAimTask(id)) tasks.push_back(Tasks().GetTaskTmpl(id));
+    for (const auto* task : lord.All<record::task>()) {
+        const int64_t id = task->tmplId();
+        if (task->value() >= 0 && !TaskMgr::IsAimTask(id)) tasks.push_back(Tasks().GetTaskTmpl(id));
     }
     return tasks;
 }

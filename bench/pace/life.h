@@ -9,9 +9,11 @@
 #include "devserver/server.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/goods.h"
 #include "record/names/warmap.h"
 #include "record/warmap.h"
+#include "record/world.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/currencytypes.h"
@@ -104,14 +106,14 @@ class SimulatedPlayer {
     int64_t PlaceNamedByTask();
     void Explore();
     static std::string KindOf(int64_t place);
-    bool IsOpen(const dev::Row& place);
+    bool IsOpen(const record::building& place);
     void UsePlace(int64_t place);
     void FightTowers();
     void FightTheAbyss();
 
     // ---- the war (war.cpp)
     void CountBeatableCastles();
-    bool IsFilled(const dev::Row& castle);
+    bool IsFilled(const record::raidtarget& castle);
     void Plunder();
     void CountRaids();
     void GoToWar();

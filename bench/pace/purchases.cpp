@@ -6,6 +6,7 @@
 #include "native/tags/goods.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/goods.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
@@ -100,7 +101,7 @@ void SimulatedPlayer::Build() {
         if (const int64_t next = BuildingLevel(lord_, id) + 1;
             Request(10, MSG_TAG::Home_BuildingUpgrade, id, 0, next)) {
             if (next == 1) NoteNews(GetDesc(City().GetBuildingTmpl(id).Text("name")));
-            if (GoldToFinish(lord_.FindOrThrow("homebuilding", {{"tmplId", id}}).Int("upgradeTime")) == 0)
+            if (GoldToFinish(lord_.FindOrThrow<record::homebuilding>({.tmplId = id}).upgradeTime()) == 0)
                 Request(2, MSG_TAG::Home_BuildingUpgrade, id, 1, next);
         }
 }

@@ -12,6 +12,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "row/season.h"
 #include "row/warmap.h"
@@ -27,14 +28,14 @@ using namespace dev;
 
 void SimulatedPlayer::CountBeatableCastles() {
     const auto teams = StrongestTeams(Teams().GetAllTeams(), raiders);
-    for (const Row* castle : lord_.All("raidtarget")) {
+    for (const auto* castle : lord_.All<record::raidtarget>()) {
         ++today_.castles;
         today_.beatable += !teams.empty() && WouldWinRaid(lord_, *castle, teams);
     }
 }
 
-bool SimulatedPlayer::IsFilled(const Row& castle) {
-    Lord& host = lord_.realm().FindOrThrow(castle.Int("targetPlayerId"));
+bool SimulatedPlayer::IsFilled(const record::raidtarget& castle) {
+    Lord& host = lord_.realm().FindOrThrow(castle.targetPlayerId());
     ScopedRecordSource scope(host);
     return 24 * SpyReportOnPlayer().loot.front().value >= static_cast<double>(best_[CURRENCY_TYPE::Coin]);
 }
@@ -42,7 +43,7 @@ bool SimulatedPlayer::IsFilled(const Row& castle) {
 // Sends the player's three best teams to the castle where a spy has found the weakest guard.
 void SimulatedPlayer::Plunder() {
     if (today_.filled == 0)
-        for (const Row* castle : lord_.All("raidtarget")) today_.filled += IsFilled(*castle);
+        for (const auto* castle : lord_.All<record::raidtarget>()) today_.filled += IsFilled(*castle);
     std::vector<int64_t> teams = StrongestTeams(Teams().GetIdleTeams(), raiders);
     double own = 0, least = 0;
     for (int64_t team : teams) own += Power(team);
@@ -50,7 +51,7 @@ void SimulatedPlayer::Plunder() {
     for (int64_t id : Ids("raidtarget")) {
         Request(5, MSG_TAG::Raid_Investigate, lord_.playerId(), id);
         const double guards =
-            TurretPower(lord_.FindOrThrow("raidtarget", {{"dataId", id}}).Int("invTurretLv"));
+            TurretPower(lord_.FindOrThrow<record::raidtarget>({.dataId = id}).invTurretLv());
         if (!weakest || guards < least) weakest = id, least = guards;
     }
     teams.resize(raiders);
@@ -59,9 +60,9 @@ void SimulatedPlayer::Plunder() {
 }
 
 void SimulatedPlayer::CountRaids() {
-    for (Row* castle : lord_.All("raidtarget")) {
-        today_.raids += static_cast<int>(castle->Int("targetPlayerRaidTimes"));
-        today_.plundered += static_cast<int>(castle->Int("targetPlayerWinTimes"));
+    for (auto* castle : lord_.All<record::raidtarget>()) {
+        today_.raids += static_cast<int>(castle->targetPlayerRaidTimes());
+        today_.plundered += static_cast<int>(castle->targetPlayerWinTimes());
         for (const char* times : {"targetPlayerRaidTimes", "targetPlayerWinTimes"}) castle->Set(times, 0);
     }
 }

@@ -12,9 +12,12 @@
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "record/season.h"
+#include "record/world.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/itemmanager.h"
@@ -119,19 +122,19 @@ void SimulatedPlayer::LearnTheGame() {
             asked{{101, 4}, {106, 4}, {107, 4}, {108, 3}, {103, 1}, {119, 1}, {127, 1},
                   {121, 2}, {122, 2}, {123, 3}, {301, 1}, {302, 1}, {303, 1}, {311, 1}};
         for (const auto& [building, level] : SkipsTasks() ? early : asked)
-            FindOrAdd(lord_, "homebuilding", {{"tmplId", building}}).Set("level", level);
+            FindOrAdd<record::homebuilding>(lord_, {.tmplId = building}).Set({.level = level});
         if (!SkipsTasks())
             for (int64_t type : {1101, 1102})
                 lord_.FindOrThrow<record::soldier>({.tmplId = type}).Set({.level = 4});
     });
     std::vector<int64_t> places;
-    Row& line = lord_.FindOrThrow("task", {{"tmplId", 10001}});
-    while (line.Int("tmplId") != style_.firstSkippedTask) {
-        const script::Table goal = Tasks().GetTaskTmpl(line.Int("tmplId")).Sub("param");
+    auto& line = lord_.FindOrThrow<record::task>({.tmplId = 10001});
+    while (line.tmplId() != style_.firstSkippedTask) {
+        const script::Table goal = Tasks().GetTaskTmpl(line.tmplId()).Sub("param");
         if (goal.Text("name") == "building") places.push_back(goal.Sub("filter").Int("tmplId"));
-        line.Set("completeTmplId", line.Int("tmplId"));
+        line.Set({.completeTmplId = line.tmplId()});
         if (!SendRequest(lord_, MSG_TAG::Task_Complete, line.id()))
-            throw std::logic_error(base::Format("task %d can't be completed", line.Int("tmplId")));
+            throw std::logic_error(base::Format("task %d can't be completed", line.tmplId()));
     }
     while (SendRequest(lord_, MSG_TAG::Task_ChapterTake)) {}
     if (style_.strategy != Style::Sensible) TakePlaces(places);  // the other kinds do this on their first day
@@ -149,9 +152,10 @@ void SimulatedPlayer::TakePlaces(const std::vector<int64_t>& places) {
             SendTeams(lord_, StrongestTeams(Teams().GetIdleTeams(), 1)))
             FightAllRounds(lord_);
         UsePlace(place);
-        if (const Row* lost = lord_.FindOne("building", {{"tmplId", place}}); lost && !lost->Int("status"))
+        if (const auto* lost = lord_.FindOne<record::building>({.tmplId = place}); lost && !lost->status())
             lord_.realm().RunTransaction(lord_, [&] {  // a lost place counts as won at a later attempt
-                lord_.FindOrThrow("building", {{"tmplId", place}}).Set("status", BUILDING_STATUS::OCCUPIED);
+                lord_.FindOrThrow<record::building>({.tmplId = place})
+                    .Set({.status = BUILDING_STATUS::OCCUPIED});
             });
     }
 }
@@ -256,9 +260,9 @@ void SimulatedPlayer::TakeRewards() {
         while (Request(4, MSG_TAG::Liveness_Take, kind)) {}
     for (int64_t task = 1; task <= 14; ++task) Request(4, MSG_TAG::War_WarTaskTakeReward, task);
     Request(5, MSG_TAG::War_TakeCityReward, lord_.playerId());
-    for (const Row* land : lord_.All("mapOpen"))
+    for (const auto* land : lord_.All<record::mapOpen>())
         for (int64_t chest = 30; chest >= -1; --chest)
-            Request(4, MSG_TAG::Map_TakeDiscoveryBonus, land->Int("mapId"), chest);
+            Request(4, MSG_TAG::Map_TakeDiscoveryBonus, land->mapId(), chest);
     for (int64_t id : Ids("item"))
         if (const auto* item = lord_.Find<record::item>(id);
             item && Items().GetItemTemplate(item->tmplId()).Int("type") == boxes)
@@ -278,7 +282,7 @@ void SimulatedPlayer::TakeGoals() {
     const Row* day = lord_.FindOne("aimTask");
     const bool isNew = day && std::exchange(goalsOf_, day->Int("tmplId")) != day->Int("tmplId");
     for (int64_t id : Ids("task")) {
-        const int64_t goal = lord_.FindOrThrow("task", {{"dataId", id}}).Int("completeTmplId");
+        const int64_t goal = lord_.FindOrThrow<record::task>({.dataId = id}).completeTmplId();
         if (!TaskMgr::IsAimTask(goal) || !Request(5, MSG_TAG::Task_Complete, id)) continue;
         today_.metBefore += isNew;
     }

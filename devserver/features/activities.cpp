@@ -7,6 +7,7 @@
 #include "devserver/features/payments.h"
 #include "devserver/markup.h"
 #include "native/tags/goods.h"
+#include "record/guide.h"
 #include "row/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -261,14 +262,14 @@ const RowTimer goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
     const int64_t day = aim.Int("tmplId");
     std::vector<DropList> forgotten;
     for (int64_t task : Activities().GetTaskList(day)) {
-        if (lord.FindOne("task", {{"completeTmplId", task}}))
+        if (lord.FindOne<record::task>({.completeTmplId = task}))
             forgotten.push_back(ReadDrops(Tasks().GetTaskTmpl(task).Sub("reward")));
-        lord.DeleteAll("task", {{"tmplId", task}});
+        lord.DeleteAll<record::task>({.tmplId = task});
     }
     MailUnclaimedRewards(lord, "七日目标", forgotten);
     const auto next = Activities().GetTaskList(day + 1);
     if (next.empty()) return lord.Delete(aim);
-    for (int64_t task : next) lord.Add("task", {{"tmplId", task}});
+    for (int64_t task : next) lord.Add<record::task>({.tmplId = task});
     aim.Set("tmplId", day + 1);
     aim.Set("endTime", lord.Now() + Config("aimtask/aimtask").Sub(day + 1).Int("lastTime"));
 }};

@@ -3,6 +3,7 @@
 #include "row/own.h"
 #include "devserver/economy.h"
 #include "devserver/features/mail.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
@@ -175,7 +176,7 @@ const OnChange goals{[](Lord& lord) {
     lord.Add("aimTask",
              {{"tmplId", 1}, {"endTime", lord.Now() + Config("aimtask/aimtask").Sub(1).Int("lastTime")}});
     for (int64_t task : Activities().GetTaskList(1))
-        if (!lord.FindOne("task", {{"tmplId", task}})) lord.Add("task", {{"tmplId", task}});
+        if (!lord.FindOne<record::task>({.tmplId = task})) lord.Add<record::task>({.tmplId = task});
 }};
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "record/player.h"
+#include "row/city.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/activitymgr.h"
@@ -15,66 +16,60 @@
 
 namespace dev {
 
-Row& BuildingRow(Lord& lord, const BuildingState& building) {
+record::homebuilding& BuildingRow(Lord& lord, const BuildingState& building) {
     const int64_t tmplId = building.tmpl.Int("id");
-    Row* row = lord.FindOne("homebuilding", {{"tmplId", tmplId}});
+    auto* row = lord.FindOne<record::homebuilding>({.tmplId = tmplId});
     return row ? *row
-               : lord.Add("homebuilding",
-                          {{"tmplId", tmplId}, {"level", building.level}, {"refreshTime", lord.Now()}});
+               : lord.Add<record::homebuilding>(
+                     {.tmplId = tmplId, .level = building.level, .refreshTime = lord.Now()});
 }
 
-void RaiseBuilding(Lord& lord, Row& building) {
-    const script::Table tmpl = City().GetBuildingTmpl(building.Int("tmplId"));
+void RaiseBuilding(Lord& lord, record::homebuilding& building) {
+    const script::Table tmpl = City().GetBuildingTmpl(building.tmplId());
     if (CityMgr::IsProducer(tmpl)) UpdateYield(lord, tmpl.Int("param"));  // counts the yield at the old level
     if (tmpl.Int("func") == CityMgr::BuildingFunc_Recruit) UpdateRecruits(lord);
-    building.Add("level", 1);
-    building.Set("upgradeTime", 0);
-    building.Set("posId", 0);
-    building.Set("upgradeCsKey", "");
+    building.Add({.level = 1});
+    building.Set({.posId = 0, .upgradeTime = 0, .upgradeCsKey = ""});
 }
 
 namespace {
 
-void FinishUpgrade(Lord& lord, Row& building) {
-    const int64_t experience = City()
-                                   .GetBuildingTmpl(building.Int("tmplId"))
-                                   .Sub("upgrade")
-                                   .Sub(building.Int("level"))
-                                   .Int("playerExp");
+void FinishUpgrade(Lord& lord, record::homebuilding& building) {
+    const int64_t experience =
+        City().GetBuildingTmpl(building.tmplId()).Sub("upgrade").Sub(building.level()).Int("playerExp");
     RaiseBuilding(lord, building);
     GainPlayerExp(lord, experience);
 }
-const RowTimer finished{"homebuilding", "upgradeTime", FinishUpgrade};
+const RowTimer finished{&record::homebuilding::upgradeTime, FinishUpgrade};
 
 void StartUpgrade(Lord& lord, const BuildingState& building, int64_t slot) {
     Require(building.upgradeTime == 0, "正在建造中");
     Require(bool(building.NextLevelRow()), "已达到最高等级");
     if (const std::string unmet = UnmetCondition(building); !unmet.empty()) throw std::runtime_error(unmet);
     std::set<int64_t> busy;
-    for (Row* row : lord.All("homebuilding"))
-        if (row->Int("upgradeTime") > 0) busy.insert(row->Int("posId"));
+    for (auto* row : lord.All<record::homebuilding>())
+        if (row->upgradeTime() > 0) busy.insert(row->posId());
     Require(std::ssize(busy) < BuildSlotCount(), "建筑队列已满");
     for (int64_t free = 1; slot == 0 || busy.contains(slot); ++free) slot = free;
     Pay(lord, UpgradeCosts(building));
-    Row& row = BuildingRow(lord, building);
-    row.Set("posId", slot);
-    row.Set("upgradeTime", lord.Now() + building.NextLevelRow().Int("buildTime"));
+    auto& row = BuildingRow(lord, building);
+    row.Set({.posId = slot, .upgradeTime = lord.Now() + building.NextLevelRow().Int("buildTime")});
 }
 
 // Adds the rows of the city's yields at the login. The client needs them to show whether
 // something can be collected.
 const OnLogin yields([](Lord& lord) {
     for (int64_t currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency)
-        if (!lord.FindOne("calcore", {{"currencyType", currency}})) UpdateYield(lord, currency);
+        if (!lord.FindOne<row::calcore>({.currencyType = currency})) UpdateYield(lord, currency);
 });
 
 // Asks the country and the alliance for help with a building's upgrade, at most once per upgrade.
 const OnMessage askForHelp{MSG_TAG::Country_HelpCreate, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
-    Row& building = lord.FindOrThrow("homebuilding", {{"dataId", request.ReadLLong()}});
-    Require(building.Int("upgradeTime") > 0, "该建筑没有在升级");
-    Require(building.Text("upgradeCsKey").empty(), "已发送过协助请求");
-    building.Set("upgradeCsKey", std::to_string(lord.Now()));
+    auto& building = lord.FindOrThrow<record::homebuilding>({.dataId = request.ReadLLong()});
+    Require(building.upgradeTime() > 0, "该建筑没有在升级");
+    Require(building.upgradeCsKey().empty(), "已发送过协助请求");
+    building.Set({.upgradeCsKey = std::to_string(lord.Now())});
     RequestBuildingHelp(lord, building);
     lord.Reply(request, "");
 }};
@@ -88,7 +83,7 @@ const OnMessage upgrade{MSG_TAG::Home_BuildingUpgrade, [](Lord& lord, const TqrN
     if (finishNow) {
         Require(building.upgradeTime > 0, "该建筑没有在升级");
         PayGold(lord, GoldToFinish(building.upgradeTime));
-        FinishUpgrade(lord, lord.FindOrThrow("homebuilding", {{"tmplId", tmplId}}));
+        FinishUpgrade(lord, lord.FindOrThrow<record::homebuilding>({.tmplId = tmplId}));
     } else {
         StartUpgrade(lord, building, argument >> 16 & 0xff);
         CountTaskProgress(lord, request.Tag(), 1);

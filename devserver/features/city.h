@@ -1,12 +1,13 @@
 // Buildings of the home city.
 #pragma once
 #include "devserver/server.h"
+#include "record/names/city.h"
 #include "rules/city/citythings.h"
 
 namespace dev {
 
 // Adds the row if the building doesn't exist yet.
-Row& BuildingRow(Lord& lord, const BuildingState& building);
-void RaiseBuilding(Lord& lord, Row& building);  // completes an upgrade
+record::homebuilding& BuildingRow(Lord& lord, const BuildingState& building);
+void RaiseBuilding(Lord& lord, record::homebuilding& building);  // completes an upgrade
 
 }  // namespace dev

@@ -11,6 +11,7 @@
 #include "record/country.h"
 #include "record/player.h"
 #include "record/season.h"
+#include "row/city.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/loans.h"
@@ -140,16 +141,16 @@ bool CanHelp(Lord& lord, const Row& work) {
 void HelpToBuild(Lord& lord, const Row& work) {
     const int64_t id = work.id(), tmplId = work.Int("helpBuilding");
     Lord& builder = lord.realm().FindOrThrow(work.Int("helpPlayerId"));
-    Row& building = builder.FindOrThrow("homebuilding", {{"tmplId", tmplId}});
+    auto& building = builder.FindOrThrow<record::homebuilding>({.tmplId = tmplId});
     const int64_t whole =
-        City().GetBuildingTmpl(tmplId).Sub("upgrade").Sub(building.Int("level")).Int("buildTime");
-    const int64_t end = building.Int("upgradeTime") -
-                        static_cast<int64_t>(std::ceil(static_cast<double>(whole) *
-                                                       LogicGlobalDef.Number("Country_HelpShare")));
-    building.Set("upgradeTime", std::max(lord.Now(), end));
+        City().GetBuildingTmpl(tmplId).Sub("upgrade").Sub(building.level()).Int("buildTime");
+    const int64_t end =
+        building.upgradeTime() - static_cast<int64_t>(std::ceil(static_cast<double>(whole) *
+                                                                LogicGlobalDef.Number("Country_HelpShare")));
+    building.Set({.upgradeTime = std::max(lord.Now(), end)});
     const int64_t helper = lord.realm().NextNumber("helper");
     for (Row* row : FindInAllFeeds(lord, help, id)) {
-        row->Set("endTime", building.Int("upgradeTime"));
+        row->Set("endTime", building.upgradeTime());
         const Helpers& kind = HelpersOf(*row);
         lord.Add(RoomOf(*row), kind.tag,
                  {{"dataId", helper}, {kind.request, id}, {"helpPlayerId", lord.playerId()}});
@@ -179,8 +180,8 @@ const OnMessage helpAll{MSG_TAG::Country_HelpAllMember, [](Lord& lord, const Tqr
 // alliance or country since.
 const OnChange built{{"homebuilding"}, [](Lord& lord) {
     for (Row* work : FindInAllFeeds(lord, help, {{"helpPlayerId", lord.playerId()}})) {
-        const Row* building = lord.FindOne("homebuilding", {{"tmplId", work->Int("helpBuilding")}});
-        if (!building || building->Int("upgradeTime") == 0) DeletePost(lord, *work);
+        const auto* building = lord.FindOne<record::homebuilding>({.tmplId = work->Int("helpBuilding")});
+        if (!building || building->upgradeTime() == 0) DeletePost(lord, *work);
     }
 }};
 
@@ -218,11 +219,11 @@ const OnMessage withdrawLoan{MSG_TAG::Country_BorrowCancel, [](Lord& lord, const
 
 // Returns the length in seconds of one cycle of the building that pays the loan back.
 int64_t SecondsPerCycle(Lord& borrower, int64_t currency) {
-    for (const Row* building : borrower.All("homebuilding"))
-        if (const script::Table kind = City().GetBuildingTmpl(building->Int("tmplId"));
+    for (const auto* building : borrower.All<record::homebuilding>())
+        if (const script::Table kind = City().GetBuildingTmpl(building->tmplId());
             CityMgr::IsProducer(kind) && kind.Int("param") == currency)
             if (const int64_t time =
-                    City().GetOreTmpl(kind.Int("tmplId")).Sub(building->Int("level")).Int("buildTime"))
+                    City().GetOreTmpl(kind.Int("tmplId")).Sub(building->level()).Int("buildTime"))
                 return time;
     throw std::runtime_error("借款数量不足");
 }
@@ -262,7 +263,7 @@ const OnMessage lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg
 }};
 // Pays back a loan for that many hours with the city's yield: the borrower's shrinks, the lender's grows.
 void PayBack(Lord& lord, const Row& debt, int64_t hours) {
-    Row& waiting = UpdateYield(lord, debt.Int("borrowType"));
+    row::calcore& waiting = UpdateYield(lord, debt.Int("borrowType"));
     const int64_t paid = debt.Int("buildAmt") * hours * anHour / std::max<int64_t>(1, debt.Int("buildTime"));
     for (const char* field : {"amount", "ofLoans"}) waiting.Add(field, paid);
     UpdateYield(lord, debt.Int("borrowType"));  // updates "refreshTime"
@@ -301,19 +302,19 @@ std::string TitleOf(Lord& lord) {
     return title ? War().GetCountryWorkName(title) : "";
 }
 
-void RequestBuildingHelp(Lord& lord, const Row& homebuilding) {
+void RequestBuildingHelp(Lord& lord, const record::homebuilding& homebuilding) {
     const script::Table embassy = City().GetEmbassyTmpl();
     Require(bool(embassy), "需要1级大使馆");
     AddPost(lord, help,
             {{"helpTime", lord.Now()},
-             {"endTime", homebuilding.Int("upgradeTime")},
+             {"endTime", homebuilding.upgradeTime()},
              {"helpTotleAmount", embassy.Int("help")},
              {"helpPlayerId", lord.playerId()},
              {"helpPlayerName", OwnName(lord)},
              {"helpPlayerTitle", TitleOf(lord)},
              {"helpPlayerWorkId", OfficeIdOf(lord)},
-             {"helpBuilding", homebuilding.Int("tmplId")},
-             {"helpBuildLv", homebuilding.Int("level") + 1}});
+             {"helpBuilding", homebuilding.tmplId()},
+             {"helpBuildLv", homebuilding.level() + 1}});
 }
 
 }  // namespace dev

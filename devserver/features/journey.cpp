@@ -3,6 +3,8 @@
 #include "devserver/economy.h"
 #include "native/tags/lands.h"
 #include "native/tags/tasks.h"
+#include "record/guide.h"
+#include "record/world.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/discovery.h"
@@ -17,18 +19,19 @@ enum TempDataKind : int64_t { Story = 6, Discovery = 7 };  // kinds of "lsTempDa
 }  // namespace
 
 void RevealPlace(Lord& lord, int64_t place) {
-    if (place && !lord.FindOne("building", {{"tmplId", place}})) lord.Add("building", {{"tmplId", place}});
+    if (place && !lord.FindOne<record::building>({.tmplId = place}))
+        lord.Add<record::building>({.tmplId = place});
 }
 
 void RevealNextPlace(Lord& lord, int64_t taken, bool afterFight) {
     if (afterFight)
-        lord.Add("lsTempData", {{"type", Discovery}, {"param", taken}});
+        lord.Add<record::lsTempData>({.type = Discovery, .param = taken});
     else
         RevealPlace(lord, discovery::After(taken / mapUnit, taken));
 }
 
 void DeleteStory(Lord& lord, int64_t place) {
-    lord.DeleteAll("lsTempData", {{"type", Story}, {"param", place}});
+    lord.DeleteAll<record::lsTempData>({.type = Story, .param = place});
 }
 
 static int64_t TransferCircle(int64_t land) {
@@ -40,22 +43,22 @@ static int64_t TransferCircle(int64_t land) {
 // wait to tell their stories.
 bool OpenLand(Lord& lord, int64_t land) {
     const int64_t circle = TransferCircle(land);
-    if (!circle || lord.FindOne("mapOpen", {{"mapId", land}})) return circle;
-    lord.Add("mapOpen", {{"mapId", land}});
-    FindOrAdd(lord, "building", {{"tmplId", circle}}).Set("status", BUILDING_STATUS::OCCUPIED);
+    if (!circle || lord.FindOne<record::mapOpen>({.mapId = land})) return circle;
+    lord.Add<record::mapOpen>({.mapId = land});
+    FindOrAdd<record::building>(lord, {.tmplId = circle}).Set({.status = BUILDING_STATUS::OCCUPIED});
     for (const script::Entry& row : Config("worldmap/reach", land).Entries())
         if (const int64_t place = row.value.AsTable().Int("buildId");
             Config("worldmap/building", place).Int("arrivalCondition") == place)
-            lord.Add("lsTempData", {{"type", Story}, {"param", place}});
+            lord.Add<record::lsTempData>({.type = Story, .param = place});
     RevealNextPlace(lord, circle, true);
     return true;
 }
 
 void MarkStoryTold(Lord& lord, int64_t story) {
-    for (Row* place : lord.All("building")) {
-        const script::Table building = Config("worldmap/building", place->Int("tmplId"));
+    for (auto* place : lord.All<record::building>()) {
+        const script::Table building = Config("worldmap/building", place->tmplId());
         if (building && building.Text("buildingtype") == "plot" && building.Int("param") == story)
-            place->Set("status", place->Int("status") | BUILDING_STATUS::OPENED);
+            place->Set({.status = place->status() | BUILDING_STATUS::OPENED});
     }
 }
 
@@ -63,26 +66,26 @@ namespace {
 
 // The place to which a running task leads, if the player doesn't know it yet; otherwise 0.
 int64_t UnknownTaskPlace(RealmView& world, int64_t land) {
-    for (const Row* task : world.All("task"))
-        for (const script::Entry& step : Config("tasks", task->Int("tmplId")).Sub("goto").Entries()) {
+    for (const auto* task : world.All<record::task>())
+        for (const script::Entry& step : Config("tasks", task->tmplId()).Sub("goto").Entries()) {
             const script::Table call = step.value.AsTable();
             const std::string function = call ? call.Text("funcName") : "";
             if (function != "gotoBuilding" && function != "LeadTo") continue;
             const int64_t place = discovery::FirstPlaceToTake(land, call.Sub("param").Int(1));
-            if (place && !world.FindOne("building", {{"tmplId", place}})) return place;
+            if (place && !world.FindOne<record::building>({.tmplId = place})) return place;
         }
     return 0;
 }
 
 // Reveals only one place at a time, since the client flies to one place per message.
 void RevealPendingPlace(Lord& lord) {
-    const Row& map = lord.FindOrThrow("map");
+    const auto& map = lord.FindOrThrow<record::map>();
     // The player has already left the lands, so nothing would be shown.
-    if (map.Int("inCity") || lord.Watches("map")) return;
-    const int64_t land = map.Int("mapId");
+    if (map.inCity() || lord.Watches("map")) return;
+    const int64_t land = map.mapId();
     if (const int64_t asked = UnknownTaskPlace(lord, land)) return RevealPlace(lord, asked);
-    for (Row* row : lord.All("lsTempData", {{"type", Discovery}}))
-        if (const int64_t taken = row->Int("param"); taken / mapUnit == land) {
+    for (auto* row : lord.All<record::lsTempData>({.type = Discovery}))
+        if (const int64_t taken = row->param(); taken / mapUnit == land) {
             lord.Delete(*row);
             return RevealPlace(lord, discovery::After(land, taken));
         }
@@ -91,7 +94,7 @@ void RevealPendingPlace(Lord& lord) {
 const OnMessage enter{MSG_TAG::Map_InCity, [](Lord& lord, const TqrNetMsg& request) {
     constexpr double untilTheMapShows = 1;  // seconds; must end before the guide's hand points at anything
     const int64_t inCity = request.ReadLLong();
-    lord.FindOrThrow("map").Set("inCity", inCity);
+    lord.FindOrThrow<record::map>().Set({.inCity = inCity});
     if (!inCity) lord.RunAfter(untilTheMapShows, [&lord] { RevealPendingPlace(lord); });
 }};
 
@@ -104,10 +107,9 @@ const AfterEachRequest claimed([](Lord& lord, int tag) {
 
 const OnMessage walk{MSG_TAG::Map_PosMove, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t x = request.ReadLLong(), y = request.ReadLLong(), land = request.ReadLLong();
-    Row& map = lord.FindOrThrow("map");
-    if (land != map.Int("mapId")) return;  // the player has travelled on since
-    map.Set("posX", x);
-    map.Set("posY", y);
+    auto& map = lord.FindOrThrow<record::map>();
+    if (land != map.mapId()) return;  // the player has travelled on since
+    map.Set({.posX = x, .posY = y});
     RevealPlace(lord, discovery::NearestPlaceInSight(land, {static_cast<float>(x), static_cast<float>(y)}));
 }};
 
@@ -116,18 +118,18 @@ const OnMessage walk{MSG_TAG::Map_PosMove, [](Lord& lord, const TqrNetMsg& reque
 void PlaceAtCircle(Lord& lord, int64_t circle) {
     const BuildEntry* entry = Maps().GetMapConfig(circle / mapUnit)->Building(circle);
     Require(entry != nullptr, "没有这个建筑");
-    Row& place = lord.FindOrThrow("map");
-    place.Set("mapId", circle / mapUnit);
-    place.Set("posX", static_cast<int64_t>(entry->position.x + entry->moveTarget.x));
-    place.Set("posY", static_cast<int64_t>(entry->position.y + entry->moveTarget.y));
+    auto& place = lord.FindOrThrow<record::map>();
+    place.Set({.mapId = circle / mapUnit,
+               .posX = static_cast<int64_t>(entry->position.x + entry->moveTarget.x),
+               .posY = static_cast<int64_t>(entry->position.y + entry->moveTarget.y)});
 }
 
 const OnMessage transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t gate = request.ReadLLong();
     const script::Table building = Config("worldmap/building", gate);
     const bool isPortal = building && building.Text("buildingtype") == "portal";
-    const Row* known = lord.FindOne("building", {{"tmplId", gate}});
-    Require(known && (isPortal || known->Int("status") & BUILDING_STATUS::OCCUPIED), "尚未激活这个传送点");
+    const auto* known = lord.FindOne<record::building>({.tmplId = gate});
+    Require(known && (isPortal || known->status() & BUILDING_STATUS::OCCUPIED), "尚未激活这个传送点");
     int64_t circle = gate;
     if (isPortal) {
         const int64_t land = building.Int("param");
@@ -140,8 +142,8 @@ const OnMessage transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNet
 
 // Moves the lord to the first land if theirs no longer exists, so that the player can always log in.
 const OnLogin known{[](Lord& lord) {
-    const Row* map = lord.FindOne("map");
-    if (map && !Maps().getTransferMap(map->Int("mapId"))) PlaceAtCircle(lord, TransferCircle(1));
+    const auto* map = lord.FindOne<record::map>();
+    if (map && !Maps().getTransferMap(map->mapId())) PlaceAtCircle(lord, TransferCircle(1));
 }};
 
 // ---- boxes
@@ -151,7 +153,7 @@ const OnMessage treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const T
     const int64_t id = request.ReadLLong(), choice = request.ReadLLong();
     const TreasureBoxId box(id);
     const script::Table row = Config("worldmap/maptreasureconst", id);
-    Row& map = lord.FindOrThrow("mapOpen", {{"mapId", box.MapId()}});
+    auto& map = lord.FindOrThrow<record::mapOpen>({.mapId = box.MapId()});
     Require(row && !(map.Int(box.Field()) & box.Mask()), "宝箱已经打开");
     map.Set(box.Field(), map.Int(box.Field()) | box.Mask());
     DropList drops;
@@ -173,8 +175,8 @@ const OnMessage treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const T
 // one, -1, for all of them.
 const OnMessage takeDiscovery{MSG_TAG::Map_TakeDiscoveryBonus, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t land = request.ReadLLong(), chest = request.ReadLLong();
-    Row& opened = lord.FindOrThrow("mapOpen", {{"mapId", land}});
-    const int64_t taken = opened.Int("bonus");
+    auto& opened = lord.FindOrThrow<record::mapOpen>({.mapId = land});
+    const int64_t taken = opened.bonus();
     const script::Table places = Config("worldmap/explore", land);
     const bool isLast = chest == -1;
     Require(taken != -1, "已经领取");
@@ -186,7 +188,7 @@ const OnMessage takeDiscovery{MSG_TAG::Map_TakeDiscoveryBonus, [](Lord& lord, co
     }
     const script::Table reward = isLast ? Config("worldmap/explorereward", land) : places.Sub(chest);
     Give(lord, ReadDrops(reward.Sub("dropList")));
-    opened.Set("bonus", isLast ? -1 : taken | int64_t{1} << (chest - 1));
+    opened.Set({.bonus = isLast ? -1 : taken | int64_t{1} << (chest - 1)});
     lord.Reply(request, "");
 }};
 

@@ -5,6 +5,7 @@
 #include "native/tags/lands.h"
 #include "record/player.h"
 #include "row/army.h"
+#include "row/city.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -17,14 +18,14 @@ namespace {
 
 void RequireNoTruce() { Require(War().GetRaidStatus() == 1, "已进入休战期，无法作战"); }
 
-Row& ReadTarget(Lord& lord, const TqrNetMsg& request) {
+record::raidtarget& ReadTarget(Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
-    return lord.FindOrThrow("raidtarget", {{"dataId", request.ReadLLong()}});
+    return lord.FindOrThrow<record::raidtarget>({.dataId = request.ReadLLong()});
 }
 
 // ---- spies
 
-void UpdateSpyReport(Lord& lord, Row& target, Lord& castle) {
+void UpdateSpyReport(Lord& lord, record::raidtarget& target, Lord& castle) {
     RaidReport found;
     int64_t wall = 0;
     {
@@ -32,26 +33,23 @@ void UpdateSpyReport(Lord& lord, Row& target, Lord& castle) {
         found = SpyReportOnPlayer();
         wall = City().LevelOfFunc(CityMgr::BuildingFunc_Wall);
     }
-    target.Set("invWallLv", wall);
-    target.Set("invTurretLv", found.turretLevel);
+    target.Set({.invWallLv = wall, .invTurretLv = found.turretLevel});
     for (const Cost& loot : found.loot)
         target.Set(std::string("inv") + CURRENCY_NAME(loot.param), loot.value);
-    if (target.Int("invDsArmyId")) RemoveArmy(lord, target.Int("invDsArmyId"));
-    target.Set("invDsArmyId", found.army ? CopyArmy(lord, castle, found.army) : 0);
+    if (target.invDsArmyId()) RemoveArmy(lord, target.invDsArmyId());
+    target.Set({.invDsArmyId = found.army ? CopyArmy(lord, castle, found.army) : 0});
 }
 
 // Gives a castle without a lord a small garrison, and storehouses that grow with its level.
-void FillUnownedCastle(Lord& lord, Row& target) {
-    if (target.Int("invDsArmyId")) return;
-    const int64_t level = target.Int("targetPlayerLevel"), army = lord.Add<row::dsArmy>({}).id();
+void FillUnownedCastle(Lord& lord, record::raidtarget& target) {
+    if (target.invDsArmyId()) return;
+    const int64_t level = target.targetPlayerLevel(), army = lord.Add<row::dsArmy>({}).id();
     int64_t thousands = 3 * level;
     for (const char* currency : {"invcoin", "invwood", "invstone", "inviron", "invcrystal"}) {
         target.Set(currency, 1000 * thousands);
         thousands = thousands * 2 / 3;
     }
-    target.Set("invWallLv", 1 + level / 5);
-    target.Set("invTurretLv", 1 + level / 8);
-    target.Set("invDsArmyId", army);
+    target.Set({.invWallLv = 1 + level / 5, .invTurretLv = 1 + level / 8, .invDsArmyId = army});
     const int64_t team =
         lord.Add<row::dsArmyteam>(
                 {.pos = 1, .heroTmplId = 311, .heroLevel = level, .heroStar = 2, .armyId = army})
@@ -66,44 +64,45 @@ void FillUnownedCastle(Lord& lord, Row& target) {
 }
 
 const OnMessage investigate{MSG_TAG::Raid_Investigate, [](Lord& lord, const TqrNetMsg& request) {
-    Row& target = ReadTarget(lord, request);
+    auto& target = ReadTarget(lord, request);
     RequireNoTruce();
-    Require(target.Int("invEndTime") <= lord.Now(), "侦查还在冷却中");
+    Require(target.invEndTime() <= lord.Now(), "侦查还在冷却中");
     Pay(lord, SpyCost(target));
-    if (Lord* castle = lord.realm().Find(target.Int("targetPlayerId")))
+    if (Lord* castle = lord.realm().Find(target.targetPlayerId()))
         UpdateSpyReport(lord, target, *castle);
     else
         FillUnownedCastle(lord, target);
-    target.Set("invValidTime", lord.Now() + LogicGlobalDef.Int("Raid_InvestigateValidTime"));
-    target.Set("invEndTime", lord.Now() + LogicGlobalDef.Int("Raid_InvestigateCdTime"));
+    target.Set({.invValidTime = lord.Now() + LogicGlobalDef.Int("Raid_InvestigateValidTime"),
+                .invEndTime = lord.Now() + LogicGlobalDef.Int("Raid_InvestigateCdTime")});
     lord.Reply(request, "");
 }};
-const RowTimer rested{"raidtarget", "invEndTime", [](Lord&, Row& target) { target.Set("invEndTime", 0); }};
+const RowTimer rested{&record::raidtarget::invEndTime,
+                      [](Lord&, record::raidtarget& target) { target.Set({.invEndTime = 0}); }};
 
 // ---- the attack
 
 const OnMessage dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& target = ReadTarget(lord, request);
+    const auto& target = ReadTarget(lord, request);
     std::vector<record::team*> teams;
     for (int i = 0; i < maximumRaidTeams; ++i)
         if (const int64_t id = request.ReadLLong())
             teams.push_back(&lord.FindOrThrow<record::team>({.dataId = id}));
     RequireNoTruce();
-    Lord* castle = lord.realm().Find(target.Int("targetPlayerId"));
+    Lord* castle = lord.realm().Find(target.targetPlayerId());
     // The other lord couldn't strike back.
     Require(CountryOf(lord) > 0 && (!castle || CountryOf(*castle) > 0), "国战休整期间不能掠夺");
     Require(!castle || !AreFriends(lord, *castle), "不能掠夺盟友和同国的领主");
-    Require(target.Int("targetPlayerWPTime") <= lord.Now(), "目标正在保护期间，无法出征！");
+    Require(target.targetPlayerWPTime() <= lord.Now(), "目标正在保护期间，无法出征！");
     Require(!teams.empty(), "没有选择任何队伍");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, LogicGlobalDef.Number("Raid_DispatchActPt")}});
-    RaidStateOf(lord).Set("wallProtectTime", 0);
+    RaidStateOf(lord).Set({.wallProtectTime = 0});
     const int64_t army = lord.Add<row::dsArmy>({.armyPlayerId = lord.playerId()}).id();
     for (int64_t place = 1; record::team * team : teams) {
         Require(IsIdle(*team), "队伍正在忙碌中");  // also refuses a team that is listed twice
         AddTeam(lord, army, place++, lord, *team);
     }
     const Fields raid{{"raidPlayerId", lord.playerId()},
-                      {"targetPlayerId", target.Int("targetPlayerId")},
+                      {"targetPlayerId", target.targetPlayerId()},
                       {"dsArmyId", army},
                       {"endTime", lord.Now() + LogicGlobalDef.Int("Raid_DispatchTime")}};
     lord.Add("raidarmy", raid);
@@ -115,7 +114,7 @@ const OnMessage dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg&
     }
     lord.Reply(request, "");
 }};
-const RowTimer arrived{"raidarmy", "endTime", FightRaid};
+const RowTimer arrived{&record::raidarmy::endTime, FightRaid};
 const OnMessage prepare{MSG_TAG::Raid_PrepareDispatch,
                         [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
 const OnMessage storyBegan{MSG_TAG::Mgr_Raid, [](Lord&, const TqrNetMsg&) {}};
@@ -141,20 +140,19 @@ const OnMessage defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNet
 
 const OnMessage protect{MSG_TAG::Raid_SetProtect, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
-    Row& raid = RaidStateOf(lord);
+    row::raid& raid = RaidStateOf(lord);
     if (request.ReadLLong() == 0) {
         RequireNoTruce();  // players give up their protection in order to attack
-        raid.Set("wallProtectTime", 0);
+        raid.Set({.wallProtectTime = 0});
         return lord.Reply(request, "");
     }
     const CityMgr::WallProtect next = City().GetWallProtectTmpl();
     const script::Table wall = City().GetWallTmpl();
     Require(bool(next.row), "今日次数已用完");
     Pay(lord, next.row.Sub("cost") ? ReadCosts(next.row.Sub("cost")) : CostList());
-    raid.Set("wallProtectUseCount", next.used + 1);
-    raid.Set("refreshTime", lord.Now());
-    raid.Set("wallProtectTime", std::max(lord.Now(), raid.Int("wallProtectTime")) +
-                                    next.row.Int("protectTime", wall ? wall.Int("protectTime") : 0));
+    raid.Set({.refreshTime = lord.Now(), .wallProtectUseCount = next.used + 1});
+    raid.Set({.wallProtectTime = std::max(lord.Now(), raid.wallProtectTime()) +
+                                 next.row.Int("protectTime", wall ? wall.Int("protectTime") : 0)});
     lord.Reply(request, "");
 }};
 

@@ -3,6 +3,7 @@
 #include "devserver/features/postedteams.h"
 #include "devserver/features/raids.h"
 #include "row/army.h"
+#include "row/city.h"
 #include "rules/world/raidreport.h"
 
 namespace dev {
@@ -17,8 +18,8 @@ Fields CopyFields(const Row& row) {
 
 // Keeps the copies of the castle's guards up to date, for the lord's wall and for spies.
 const OnChange grown{{"teamsoldier", "soldier", "hero", "heroequip", "equip"}, [](Lord& lord) {
-    if (const Row* raid = lord.FindOne("raid"))
-        for (row::dsArmyteam* post : TeamCopies(lord, raid->Int("defenceArmyId"))) RenewTeamCopy(lord, *post);
+    if (const auto* raid = lord.FindOne<row::raid>())
+        for (row::dsArmyteam* post : TeamCopies(lord, raid->defenceArmyId())) RenewTeamCopy(lord, *post);
 }};
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "native/tags/session.h"
 #include "record/player.h"
 #include "row/army.h"
+#include "row/city.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -54,19 +55,19 @@ Side GuardsOf(Lord& castle) {
     Side side;
     ScopedRecordSource scope(castle);
     side.AddTurret(City().LevelOfFunc(CityMgr::BuildingFunc_Turret));
-    side.AddArmy(castle, PlayerRaidRecord() ? PlayerRaidRecord()->Int("defenceArmyId") : 0);
+    side.AddArmy(castle, PlayerRaidRecord() ? PlayerRaidRecord()->defenceArmyId() : 0);
     const script::Table wall = City().GetWallTmpl();
     for (script::Table& info : side.infos)
         if (wall && wall.Sub("buff")) info.Set("soldierBuffs", script::Table::List({wall.Sub("buff")}));
     return side;
 }
 
-Side Defenders(Lord& raider, const Row& target, Lord* castle) {
+Side Defenders(Lord& raider, const record::raidtarget& target, Lord* castle) {
     if (castle) return GuardsOf(*castle);
     Side side;
     ScopedRecordSource what(raider);
-    side.AddTurret(target.Int("invTurretLv"));
-    for (const script::Table& info : TeamsOfPostedArmy(target.Int("invDsArmyId")))
+    side.AddTurret(target.invTurretLv());
+    for (const script::Table& info : TeamsOfPostedArmy(target.invDsArmyId()))
         side.Add(nullptr, nullptr, info);
     return side;
 }
@@ -93,21 +94,21 @@ DropList Plunder(Lord& castle, double carried) {
     DropList loot;
     const CostList open = SpyReportOnPlayer().loot;
     for (const Cost& cost : open) {
-        Row& waiting = UpdateYield(castle, cost.param);  // may be negative if the lord has a loan
-        const double made = std::max(0.0, waiting.Number("amount")),
+        row::calcore& waiting = UpdateYield(castle, cost.param);  // may be negative if the lord has a loan
+        const double made = std::max(0.0, static_cast<double>(waiting.amount())),
                      held = castle.FindOrThrow<record::player>().Number(CURRENCY_NAME(cost.param));
         const double taken = std::floor(std::min({cost.value, carried, made + held})),
                      yield = std::min(made, taken);
         if (taken <= 0) continue;
-        waiting.Add("amount", -static_cast<int64_t>(yield));
-        waiting.Set("ofLoans", std::min(waiting.Int("ofLoans"), waiting.Int("amount")));
+        waiting.Add({.amount = -static_cast<int64_t>(yield)});
+        waiting.Set({.ofLoans = std::min(waiting.ofLoans(), waiting.amount())});
         Pay(castle, {{cost.type, cost.param, taken - yield}});
         loot.emplace_back(cost.type, cost.param, taken);
     }
     return loot;
 }
 
-DropList Plunder(Row& target, double carried) {
+DropList Plunder(record::raidtarget& target, double carried) {
     DropList loot;
     for (const Cost& cost : RaidReportOf(target).loot) {
         const double taken = std::floor(std::min(cost.value, carried));
@@ -136,9 +137,9 @@ script::Table MakeRaidRecord(Lord& raider, const TeamInfoList& attackers, const 
                         LogicGlobalDef.Int("Raid_CombatFieldId"), LogicGlobalDef.Int("Raid_CombatMaxTime"));
 }
 
-void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
+void Attack(Lord& raider, const record::raidarmy& raid, record::raidtarget& target, Lord* castle) {
     Side attackers, defenders = Defenders(raider, target, castle);
-    attackers.AddArmy(raider, raid.Int("dsArmyId"));
+    attackers.AddArmy(raider, raid.dsArmyId());
     script::Table battle = script::Table::New();
     bool won = !attackers.infos.empty();
     if (won && !defenders.infos.empty()) {
@@ -159,12 +160,11 @@ void Attack(Lord& raider, const Row& raid, Row& target, Lord* castle) {
     if (won) loot = Give(raider, castle ? Plunder(*castle, carried) : Plunder(target, carried));
     battle.Set("drops", ToValue(loot));
     battle.Set("result", won ? BattleResult::Won : BattleResult::Lost);
-    target.Add("targetPlayerRaidTimes", 1);
-    RaidStateOf(raider).Add("raids", 1);
-    target.Add("targetPlayerWinTimes", won ? 1 : 0);
+    target.Add({.targetPlayerRaidTimes = 1});
+    RaidStateOf(raider).Add({.raids = 1});
+    target.Add({.targetPlayerWinTimes = won ? 1 : 0});
 
-    const std::string home = raider.FindOrThrow<record::player>().name(),
-                      there = target.Text("targetPlayerName"),
+    const std::string home = raider.FindOrThrow<record::player>().name(), there = target.targetPlayerName(),
                       text = Markup("{name}进攻了{castle}的城堡", {{"name", home}, {"castle", there}});
     std::set<Lord*> raiders = OwnersOf(attackers), guards = OwnersOf(defenders);
     raiders.erase(&raider);
@@ -199,8 +199,8 @@ double CastleDefencePower(Lord& castle) {
     return power;
 }
 
-bool WouldWinRaid(Lord& raider, const Row& target, const std::vector<int64_t>& teams) {
-    const Side defenders = Defenders(raider, target, raider.realm().Find(target.Int("targetPlayerId")));
+bool WouldWinRaid(Lord& raider, const record::raidtarget& target, const std::vector<int64_t>& teams) {
+    const Side defenders = Defenders(raider, target, raider.realm().Find(target.targetPlayerId()));
     ScopedRecordSource scope(raider);
     TeamInfoList attackers;
     for (int64_t team : teams) attackers.push_back(CombatTeams().GetTeamInfoByData(team));
@@ -208,18 +208,18 @@ bool WouldWinRaid(Lord& raider, const Row& target, const std::vector<int64_t>& t
            HasAttackerWon(*FightToTheEnd(MakeRaidRecord(raider, attackers, defenders.infos)));
 }
 
-void FightRaid(Lord& raider, Row& raid) {
+void FightRaid(Lord& raider, record::raidarmy& raid) {
     // The row that showed the raid to the castle's lord.
-    if (raid.Int("raidPlayerId") != raider.playerId()) return raider.Delete(raid);
-    Lord* castle = raider.realm().Find(raid.Int("targetPlayerId"));
-    if (Row* target = FindRaidTarget(raider, raid.Int("targetPlayerId"))) {
+    if (raid.raidPlayerId() != raider.playerId()) return raider.Delete(raid);
+    Lord* castle = raider.realm().Find(raid.targetPlayerId());
+    if (auto* target = FindRaidTarget(raider, raid.targetPlayerId())) {
         if (castle && IsProtected(*castle))
-            ShowNotice(raider, RaidNotice::Protected, target->Text("targetPlayerName"));
+            ShowNotice(raider, RaidNotice::Protected, target->targetPlayerName());
         else
             Attack(raider, raid, *target, castle);
     }
     if (castle) SendAlliesHome(*castle, raid);
-    DisbandArmy(raider, raid.Int("dsArmyId"));
+    DisbandArmy(raider, raid.dsArmyId());
     raider.Delete(raid);
 }
 

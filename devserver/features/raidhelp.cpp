@@ -10,6 +10,7 @@
 #include "native/tags/lands.h"
 #include "record/player.h"
 #include "row/army.h"
+#include "row/city.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/logicglobaldef.h"
@@ -46,7 +47,7 @@ void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
     Lord& host = lord.realm().FindOrThrow(invitation.Int(help.host));
     Require(&host != &lord, "不能协助自己");
     const script::Table embassy = City().GetEmbassyTmpl();
-    Row& own = RaidStateOf(lord);
+    row::raid& own = RaidStateOf(lord);
     Require(own.Int(help.count) < (embassy ? embassy.Int(help.count) : 0), help.spent);
     Require(IsIdle(team), "队伍正在忙碌中");
     const Row* raid = RaidForInvitation(host, help, invitation);
@@ -72,13 +73,13 @@ const RowTimer defended{defence.invitation, "time", "Raid_DispatchTime", DeleteI
 
 // Resets the daily counts of help at midnight, since the client doesn't check from which day they are.
 const DailyTimer midnight{0, 0, [](Lord& lord) {
-    if (Row* raid = lord.FindOne("raid"))
+    if (auto* raid = lord.FindOne<row::raid>())
         for (const Help& help : {defence, attack}) raid->Set(help.count, 0);
 }};
 
 }  // namespace
 
-void CallAllies(Lord& raider, const Row& target, Lord* castle) {
+void CallAllies(Lord& raider, const record::raidtarget& target, Lord* castle) {
     if (const Row* alliance = AllianceOf(raider)) {
         const Row* other = castle ? AllianceOf(*castle) : nullptr;
         raider.Add("guildraidinvite", {{"guildId", alliance->id()},
@@ -87,7 +88,7 @@ void CallAllies(Lord& raider, const Row& target, Lord* castle) {
                                        {"raidPlayerName", NameOf(raider)},
                                        {"raidPlayerTitle", TitleOf(raider)},
                                        {"targetPlayerGuildTinyName", other ? other->Text("tinyName") : ""},
-                                       {"targetPlayerName", target.Text("targetPlayerName")}});
+                                       {"targetPlayerName", target.targetPlayerName()}});
     }
     if (const Row* alliance = castle ? AllianceOf(*castle) : nullptr) {
         castle->Add("guildraiddefinvite", {{"guildId", alliance->id()},
@@ -102,9 +103,9 @@ void CallAllies(Lord& raider, const Row& target, Lord* castle) {
     }
 }
 
-void SendAlliesHome(Lord& castle, const Row& raid) {
+void SendAlliesHome(Lord& castle, const record::raidarmy& raid) {
     for (row::dsArmyteam* post : TeamCopies(castle, WallArmyOf(castle)))
-        if (post->armyPlayerId() != castle.playerId() && post->raidEndTime() <= raid.Int("endTime"))
+        if (post->armyPlayerId() != castle.playerId() && post->raidEndTime() <= raid.endTime())
             ReleaseTeam(castle, *post);
 }
 

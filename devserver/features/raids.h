@@ -1,8 +1,10 @@
 // Raids on other lords' castles.
 #pragma once
 #include "record/names/army.h"
+#include "record/names/city.h"
 #include "devserver/server.h"
 #include "row/army.h"
+#include "row/city.h"
 #include "rules/economy/droptypes.h"
 
 namespace dev {
@@ -25,29 +27,32 @@ int64_t CopyArmy(Lord& spy, Lord& host, int64_t army);
 
 // Until a lord has led this many raids, only castles that they can beat are offered.
 constexpr int64_t learningRaids = 3;
-Row& RaidStateOf(Lord& lord);  // the lord's "raid": the castle's protection and guards, and daily counts
+// The lord's "raid": the castle's protection and guards, and daily counts.
+row::raid& RaidStateOf(Lord& lord);
 int64_t WallArmyOf(Lord& lord);  // id of the army that guards the castle
 bool IsProtected(Lord& lord);
 int64_t CountryOf(Lord& lord);
-Row* FindRaidTarget(Lord& lord, int64_t player);  // the "raidtarget" for that player's castle, or null
+// The "raidtarget" for that player's castle, or null.
+record::raidtarget* FindRaidTarget(Lord& lord, int64_t player);
 // True for lords of the same country or alliance, who can't raid each other.
 bool AreFriends(Lord& lord, Lord& other);
-Row& AddRaidTarget(Lord& lord, Lord& castle);  // lets the lord raid the castle until new targets are offered
+// Lets the lord raid the castle until new targets are offered.
+record::raidtarget& AddRaidTarget(Lord& lord, Lord& castle);
 
 // ---- allies
 
 // Asks both lords' allies for help; `castle` is null if nobody lives there.
-void CallAllies(Lord& raider, const Row& target, Lord* castle);
+void CallAllies(Lord& raider, const record::raidtarget& target, Lord* castle);
 // Sends home the allies who came to defend the castle against this raid.
-void SendAlliesHome(Lord& castle, const Row& raid);
+void SendAlliesHome(Lord& castle, const record::raidarmy& raid);
 
 // ---- what happens on arrival
 
-void FightRaid(Lord& raider, Row& raid);
+void FightRaid(Lord& raider, record::raidarmy& raid);
 double TurretPower(int64_t level);  // the total power of the turret's teams
 double CastleDefencePower(Lord& castle);  // roughly the power with which a single team can take the castle
 // Simulates the fight, without losses.
-bool WouldWinRaid(Lord& raider, const Row& target, const std::vector<int64_t>& teams);
+bool WouldWinRaid(Lord& raider, const record::raidtarget& target, const std::vector<int64_t>& teams);
 
 // Rows of "config/floatmsg/".
 enum class RaidNotice { Attacked = 2, RaidWon, RaidLost, CastleHeld, CastleLost, Protected };

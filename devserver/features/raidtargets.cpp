@@ -6,6 +6,7 @@
 #include "devserver/features/armylife.h"
 #include "devserver/features/raids.h"
 #include "row/army.h"
+#include "row/city.h"
 #include "row/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -14,18 +15,18 @@
 
 namespace dev {
 
-Row& RaidStateOf(Lord& lord) { return FindOrAdd(lord, "raid", {{"raidPlayerId", lord.playerId()}}); }
+row::raid& RaidStateOf(Lord& lord) { return FindOrAdd<row::raid>(lord, {.raidPlayerId = lord.playerId()}); }
 
 int64_t WallArmyOf(Lord& lord) {
-    Row& raid = RaidStateOf(lord);
-    if (!raid.Int("defenceArmyId"))
-        raid.Set("defenceArmyId", lord.Add<row::dsArmy>({.armyPlayerId = lord.playerId()}).id());
-    return raid.Int("defenceArmyId");
+    row::raid& raid = RaidStateOf(lord);
+    if (!raid.defenceArmyId())
+        raid.Set({.defenceArmyId = lord.Add<row::dsArmy>({.armyPlayerId = lord.playerId()}).id()});
+    return raid.defenceArmyId();
 }
 
 bool IsProtected(Lord& lord) {
-    const Row* raid = lord.FindOne("raid");
-    return raid && raid->Int("wallProtectTime") > lord.Now();
+    const auto* raid = lord.FindOne<row::raid>();
+    return raid && raid->wallProtectTime() > lord.Now();
 }
 
 int64_t CountryOf(Lord& lord) {
@@ -33,8 +34,8 @@ int64_t CountryOf(Lord& lord) {
     return info ? info->countryId() : 0;
 }
 
-Row* FindRaidTarget(Lord& lord, int64_t player) {
-    return lord.FindOne("raidtarget", {{"targetPlayerType", 0}, {"targetPlayerId", player}});
+record::raidtarget* FindRaidTarget(Lord& lord, int64_t player) {
+    return lord.FindOne<record::raidtarget>({.targetPlayerType = 0, .targetPlayerId = player});
 }
 
 namespace {
@@ -54,19 +55,19 @@ int64_t FindFreeSite(Lord& lord, int64_t country) {
     if (const auto& map = War().Map())
         for (const auto& [id, city] : map->cities)
             if (city.strangers > 0 && city.strangers != CountryOf(lord) &&
-                !lord.FindOne("raidtarget", {{"targetPlayerSite", id}}))
+                !lord.FindOne<record::raidtarget>({.targetPlayerSite = id}))
                 (city.strangers == country ? there : elsewhere).push_back(id);
     const std::vector<int64_t>& free = there.empty() ? elsewhere : there;
     return free.empty() ? 0 : lord.realm().RandomOf(free);
 }
 
-void CopyPlayerData(Row& target, Lord& castle) {
+void CopyPlayerData(record::raidtarget& target, Lord& castle) {
     const auto& player = castle.FindOrThrow<record::player>();
-    const Row* raid = castle.FindOne("raid");
-    target.Set("targetPlayerName", player.name());
-    target.Set("targetPlayerLevel", player.level());
-    target.Set("targetPlayerWPTime", raid ? raid->Int("wallProtectTime") : 0);
-    target.Set("invCountryId", CountryOf(castle));
+    const auto* raid = castle.FindOne<row::raid>();
+    target.Set({.targetPlayerName = player.name(),
+                .targetPlayerLevel = player.level(),
+                .targetPlayerWPTime = raid ? raid->wallProtectTime() : 0,
+                .invCountryId = CountryOf(castle)});
 }
 
 double BestTeamPower(Lord& lord) {
@@ -83,8 +84,8 @@ std::vector<Lord*> RaidableLords(Lord& lord) {
     // One in this many of the lords that the server plays must always be beatable.
     constexpr int64_t some = 3;
     const int64_t level = lord.FindOrThrow<record::player>().level();
-    const Row* raid = lord.FindOne("raid");
-    const bool isPlayed = lord.FindOne("played"), isNew = !raid || raid->Int("raids") < learningRaids;
+    const auto* raid = lord.FindOne<row::raid>();
+    const bool isPlayed = lord.FindOne("played"), isNew = !raid || raid->raids() < learningRaids;
     const double reach = isPlayed ? 0 : BestTeamPower(lord) / surely;
     std::vector<Lord*> strangers;
     std::map<Lord*, std::pair<double, int64_t>> places;
@@ -101,8 +102,8 @@ std::vector<Lord*> RaidableLords(Lord& lord) {
 }
 
 // Deletes the target and what spies have seen there.
-void DeleteTarget(Lord& lord, Row& target) {
-    if (target.Int("invDsArmyId")) RemoveArmy(lord, target.Int("invDsArmyId"));
+void DeleteTarget(Lord& lord, record::raidtarget& target) {
+    if (target.invDsArmyId()) RemoveArmy(lord, target.invDsArmyId());
     lord.Delete(target);
 }
 
@@ -112,26 +113,28 @@ void RenewTargets(Lord& lord) {
     ScopedRecordSource scope(lord);
     std::vector<Lord*> castles = War().Map() ? RaidableLords(lord) : std::vector<Lord*>();
     const auto isOver = [&](const Row* target) { return target->Int("endTime") <= lord.Now(); };
-    const std::vector<Row*> known = lord.All("raidtarget");
+    const auto known = lord.All<record::raidtarget>();
     castles.resize(std::min(
         castles.size(),
         static_cast<size_t>(std::max<int64_t>(0, most - std::ranges::count_if(known, std::not_fn(isOver))))));
-    for (Row* target : known) {
+    for (auto* target : known) {
         const bool isAgain = std::ranges::any_of(
-            castles, [&](Lord* castle) { return castle->playerId() == target->Int("targetPlayerId"); });
+            castles, [&](Lord* castle) { return castle->playerId() == target->targetPlayerId(); });
         if (isOver(target) && !isAgain) DeleteTarget(lord, *target);
     }
     for (Lord* castle : castles) AddRaidTarget(lord, *castle);
 }
 
-const RowTimer over{"raidtarget", "endTime", [](Lord& lord, Row&) { RenewTargets(lord); }};
+const RowTimer over{&record::raidtarget::endTime,
+                    [](Lord& lord, record::raidtarget&) { RenewTargets(lord); }};
 
 // Updates the castle's row among the raider's targets. If its lord is a friend now, the row is deleted,
 // unless a raid is already on its way.
 void UpdateOrDeleteTarget(Lord& raider, Lord& castle) {
-    Row* target = FindRaidTarget(raider, castle.playerId());
+    auto* target = FindRaidTarget(raider, castle.playerId());
     if (!target) return;
-    if (AreFriends(raider, castle) && !raider.FindOne("raidarmy", {{"targetPlayerId", castle.playerId()}}))
+    if (AreFriends(raider, castle) &&
+        !raider.FindOne<record::raidarmy>({.targetPlayerId = castle.playerId()}))
         DeleteTarget(raider, *target);
     else
         CopyPlayerData(*target, castle);
@@ -139,12 +142,11 @@ void UpdateOrDeleteTarget(Lord& raider, Lord& castle) {
 
 const OnChange follow{{"player", "dsplayerinfo", "raid", "raidtarget", "guildmember"}, [](Lord& lord) {
     if (!HasStartedWar(lord) || CountryOf(lord) == 0) return;
-    if (!lord.FindOne("raidtarget")) RenewTargets(lord);
+    if (!lord.FindOne<record::raidtarget>()) RenewTargets(lord);
     for (Lord* other : lord.realm().Lords())
         if (other != &lord) UpdateOrDeleteTarget(*other, lord);
-    for (const Row* target : lord.All("raidtarget"))
-        if (Lord* castle = lord.realm().Find(target->Int("targetPlayerId"));
-            castle && AreFriends(lord, *castle))
+    for (const auto* target : lord.All<record::raidtarget>())
+        if (Lord* castle = lord.realm().Find(target->targetPlayerId()); castle && AreFriends(lord, *castle))
             UpdateOrDeleteTarget(lord, *castle);
 }};
 
@@ -154,14 +156,14 @@ bool AreFriends(Lord& lord, Lord& other) {
     return (CountryOf(lord) > 0 && CountryOf(lord) == CountryOf(other)) || AreAllies(lord, other);
 }
 
-Row& AddRaidTarget(Lord& lord, Lord& castle) {
-    Row* known = FindRaidTarget(lord, castle.playerId());
-    Row& target = known
-                      ? *known
-                      : lord.Add("raidtarget", {{"targetPlayerId", castle.playerId()},
-                                                {"targetPlayerSite", FindFreeSite(lord, CountryOf(castle))}});
+record::raidtarget& AddRaidTarget(Lord& lord, Lord& castle) {
+    auto* known = FindRaidTarget(lord, castle.playerId());
+    auto& target =
+        known ? *known
+              : lord.Add<record::raidtarget>({.targetPlayerId = castle.playerId(),
+                                              .targetPlayerSite = FindFreeSite(lord, CountryOf(castle))});
     ScopedRecordSource scope(lord);
-    target.Set("endTime", War().NextTruce().middle);
+    target.Set({.endTime = War().NextTruce().middle});
     CopyPlayerData(target, castle);
     return target;
 }

@@ -3,6 +3,7 @@
 #include "devserver/features/warseason.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
+#include "record/guide.h"
 #include "record/season.h"
 #include "row/goods.h"
 #include "row/player.h"
@@ -143,7 +144,7 @@ const OnMessage buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) 
     Buy(lord, goods, units, 1, shop == ShopType::Exchange);
     // Hides the hint of the soul shop; in the country's shop, such a row would also hide the refresh button.
     constexpr int64_t knowsShop = 2;
-    if (shop == ShopType::Souls) FindOrAdd(lord, "lsTempData", {{"type", knowsShop}, {"param", shop}});
+    if (shop == ShopType::Souls) FindOrAdd<record::lsTempData>(lord, {.type = knowsShop, .param = shop});
     lord.Reply(request, "");
 }};
 

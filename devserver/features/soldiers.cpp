@@ -5,6 +5,7 @@
 #include "devserver/features/tasks.h"
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
@@ -112,10 +113,10 @@ const OnMessage unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetM
 // counts new ones from now on.
 int64_t TakeRecruits(record::soldier& type, int64_t most) {
     const int64_t ready = Soldiers().GetSoldierPreBuildAmount(type.tmplId()), taken = std::min(ready, most);
-    const RecordPtr office = OneRecord(
-        "homebuilding", {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit).Int("id")}});
-    if (!office || office->Int("level") == 0) return 0;
-    const int64_t built = office->Int("refreshTime"),
+    const auto office = OneRecord<record::homebuilding>(
+        {.tmplId = City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit).Int("id")});
+    if (!office || office->level() == 0) return 0;
+    const int64_t built = office->refreshTime(),
                   period = std::max<int64_t>(1, City().GetRecruitTmpl().Int("buildTime"));
     type.Set(
         {.preBuildAmt = ready - taken, .preBuildTime = built + (ServerTime() - built) / period * period});

@@ -3,6 +3,8 @@
 #include "devserver/economy.h"
 #include "devserver/features/tasks.h"
 #include "devserver/features/wartutorial.h"
+#include "record/city.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "record/season.h"
 
@@ -15,8 +17,8 @@ constexpr int64_t holyCities = 40002, raids = 40012, countryCalls = 1, giftWaits
 
 // Adds the row that lets the client tell a story, but only once for each lord.
 void TellOnce(Lord& lord, int64_t story, const Fields& row) {
-    if (lord.FindOne("lsTempData", {{"type", Told}, {"param", story}})) return;
-    lord.Add("lsTempData", {{"type", Told}, {"param", story}});
+    if (lord.FindOne<record::lsTempData>({.type = Told, .param = story})) return;
+    lord.Add<record::lsTempData>({.type = Told, .param = story});
     lord.Add("lsTempData", row);
 }
 
@@ -25,14 +27,14 @@ const OnChange news{[](Lord& lord) {
         TellOnce(lord, holyCities, {{"type", OfHolyCities}, {"param", holyCities}, {"value", holyCities}});
     // This story is told on the war map (`value`) but not at home (`param`), since no
     // castle can be shown there.
-    if (lord.FindOne("raidtarget")) TellOnce(lord, raids, {{"type", OfRaids}, {"value", raids}});
+    if (lord.FindOne<record::raidtarget>()) TellOnce(lord, raids, {{"type", OfRaids}, {"value", raids}});
 }};
 
 void RemindOnceADay(Lord& lord, int64_t of) {
-    Row& reminded = FindOrAdd(lord, "lsTempData", {{"type", Told}, {"param", of}});
-    if (lord.IsToday(reminded.Int("value"))) return;
-    reminded.Set("value", lord.Now());
-    FindOrAdd(lord, "lsTempData", {{"type", Reminder}, {"param", of}});
+    auto& reminded = FindOrAdd<record::lsTempData>(lord, {.type = Told, .param = of});
+    if (lord.IsToday(reminded.value())) return;
+    reminded.Set({.value = lord.Now()});
+    FindOrAdd<record::lsTempData>(lord, {.type = Reminder, .param = of});
 }
 
 // Adds the day's reminders at the login: of what the country asks for, then of the day's gift. In the other
@@ -47,9 +49,9 @@ const OnLogin morning{[](Lord& lord) {
 }  // namespace
 
 void MarkStoriesShown(Lord& lord) {
-    lord.DeleteAll("lsTempData", {{"type", Reminder}});
+    lord.DeleteAll<record::lsTempData>({.type = Reminder});
     for (int64_t story : {holyCities, raids, countryCalls, giftWaits})
-        FindOrAdd(lord, "lsTempData", {{"type", Told}, {"param", story}}).Set("value", lord.Now());
+        FindOrAdd<record::lsTempData>(lord, {.type = Told, .param = story}).Set({.value = lord.Now()});
 }
 
 }  // namespace dev

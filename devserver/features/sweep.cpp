@@ -3,6 +3,7 @@
 #include "devserver/features/combat.h"
 #include "devserver/features/journey.h"
 #include "native/tags/lands.h"
+#include "record/world.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/config.h"
@@ -20,8 +21,8 @@ script::Table ReadLair(const TqrNetMsg& request) {
 }
 
 void RequireMonsters(Lord& lord, const script::Table& lair, int64_t times) {
-    const Row* met = lord.FindOne("mapMonster", {{"tmplId", lair.Int("id")}});
-    Require(!met || met->Int("deadTime") <= lord.Now(), "怪物复活中");
+    const auto* met = lord.FindOne<record::mapMonster>({.tmplId = lair.Int("id")});
+    Require(!met || met->deadTime() <= lord.Now(), "怪物复活中");
     Require(Buildings().FightsLeft(lair).value_or(times) >= times, "今日次数不足");
 }
 
@@ -31,20 +32,19 @@ int64_t HeroExp(const script::Table& lair) {
 
 void CountFights(Lord& lord, const script::Table& lair, int64_t times) {
     if (lair.Int("param") <= 0) return;
-    Row& today = FindOrAdd(lord, "mapMonsterLimit", {{"tmplId", lair.Int("param")}});
-    if (!lord.IsToday(today.Int("refreshTime"))) today.Set("deadCount", 0);
-    today.Add("deadCount", times);
-    today.Set("refreshTime", lord.Now());
+    auto& today = FindOrAdd<record::mapMonsterLimit>(lord, {.tmplId = lair.Int("param")});
+    if (!lord.IsToday(today.refreshTime())) today.Set({.deadCount = 0});
+    today.Add({.deadCount = times});
+    today.Set({.refreshTime = lord.Now()});
 }
 
 // Notes a victory over the lair's monsters and returns the reward. The more often they are beaten on a day,
 // the longer they stay away.
 DropList NoteVictory(Lord& lord, const script::Table& lair) {
-    const bool isFirst = !lord.FindOne("mapMonster", {{"tmplId", lair.Int("id")}});
-    Row& met = FindOrAdd(lord, "mapMonster", {{"tmplId", lair.Int("id")}});
-    met.Set("deadCount", lord.IsToday(met.Int("deadTime")) ? met.Int("deadCount") + 1 : 1);
-    met.Set("deadTime", lord.Now() + MonsterRest(lair, met.Int("deadCount")));
-    met.Set("isCanSaoDang", 1);
+    const bool isFirst = !lord.FindOne<record::mapMonster>({.tmplId = lair.Int("id")});
+    auto& met = FindOrAdd<record::mapMonster>(lord, {.tmplId = lair.Int("id")});
+    met.Set({.deadCount = lord.IsToday(met.deadTime()) ? met.deadCount() + 1 : 1});
+    met.Set({.deadTime = lord.Now() + MonsterRest(lair, met.deadCount()), .isCanSaoDang = 1});
     CountFights(lord, lair, 1);
     if (isFirst) RevealNextPlace(lord, lair.Int("id"), true);
     return ReadDrops(lair.Sub(isFirst && lair.Has("firstDropList") ? "firstDropList" : "dropList"));
@@ -70,8 +70,8 @@ const OnMessage sweep{MSG_TAG::Map_MonsterSaoDang, [](Lord& lord, const TqrNetMs
     const script::Table lair = ReadLair(request);
     const int64_t times = request.ReadLLong();
     Require(times == 1 || times == 3, "次数不对");
-    const Row* met = lord.FindOne("mapMonster", {{"tmplId", lair.Int("id")}});
-    Require(met && met->Int("isCanSaoDang"), "请先战胜这个怪物");
+    const auto* met = lord.FindOne<record::mapMonster>({.tmplId = lair.Int("id")});
+    Require(met && met->isCanSaoDang(), "请先战胜这个怪物");
     RequireMonsters(lord, lair, times);
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, lair.Number("action")}}, times);
     CountFights(lord, lair, times);

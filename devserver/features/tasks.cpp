@@ -11,6 +11,7 @@
 #include "native/tags/tasks.h"
 #include "record/army.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -51,7 +52,7 @@ int64_t UntrainableHeroes(RealmView& world, const script::Table& tmpl) {
     return std::max<int64_t>(0, tmpl.Int("value") - learners);
 }
 
-int64_t TaskProgress(Lord& lord, const Row& task, const script::Table& tmpl) {
+int64_t TaskProgress(Lord& lord, const record::task& task, const script::Table& tmpl) {
     RealmView& world = lord;
     if (IsMarchTask(tmpl) && HasMarched(world, tmpl)) return tmpl.Int("value");
     const script::Table param = tmpl.Sub("param");
@@ -64,7 +65,7 @@ int64_t TaskProgress(Lord& lord, const Row& task, const script::Table& tmpl) {
                     sum += field.empty() ? 1 : row->Int(field);
             return sum;
         }
-        case CountRequests: return std::max(task.Int("value"), UntrainableHeroes(world, tmpl));
+        case CountRequests: return std::max(task.value(), UntrainableHeroes(world, tmpl));
         case OwnRecord: {
             if (field.empty()) return static_cast<int64_t>(world.All(param.Text("selname")).size());
             const Row* own =
@@ -77,7 +78,7 @@ int64_t TaskProgress(Lord& lord, const Row& task, const script::Table& tmpl) {
 
 // True if the lord can no longer do the task: it belongs to the war's tutorial, which is over, or the lord
 // has spent what it takes. Such a task is skipped without being shown as done.
-bool IsMissed(Lord& lord, const Row& task, const script::Table& tmpl) {
+bool IsMissed(Lord& lord, const record::task& task, const script::Table& tmpl) {
     // `takes` is what the task consumes. Only a task that counts records is missed without it: others can be
     // done in another way, such as recruiting without a ticket.
     const script::Table takes = tmpl.Int("type") == CountRecords ? tmpl.Sub("takes") : nullptr;
@@ -99,10 +100,10 @@ int64_t FirstOfLine(int64_t task) {
     return task;
 }
 
-Row* FindLine(Lord& lord, int64_t first) {
-    const auto lines = lord.All("task");
+record::task* FindLine(Lord& lord, int64_t first) {
+    const auto lines = lord.All<record::task>();
     const auto line = std::ranges::find_if(
-        lines, [first](const Row* task) { return FirstOfLine(task->Int("tmplId")) == first; });
+        lines, [first](const record::task* task) { return FirstOfLine(task->tmplId()) == first; });
     return line == lines.end() ? nullptr : *line;
 }
 
@@ -132,18 +133,17 @@ int64_t InitialProgress(Lord& lord, const script::Table& task) {
 }
 
 // Sets the row to this task, or to the next one that isn't left out. 0 ends the line.
-void AssignTask(Lord& lord, Row& row, int64_t task) {
+void AssignTask(Lord& lord, record::task& row, int64_t task) {
     int64_t value = -1;
     for (bool isLeftOut = false; task; task = NextTask(task)) {
-        row.Set("tmplId", task);
+        row.Set({.tmplId = task});
         const script::Table tmpl = Tasks().GetTaskTmpl(task);
-        row.Set("value", InitialProgress(lord, tmpl));
+        row.Set({.value = InitialProgress(lord, tmpl)});
         value = TaskProgress(lord, row, tmpl);
         isLeftOut = IsLeftOut(tmpl, value, isLeftOut);
         if (!isLeftOut) break;
     }
-    row.Set("completeTmplId", 0);
-    row.Set("value", task ? value : -1);
+    row.Set({.value = task ? value : -1, .completeTmplId = 0});
 }
 
 void GiveReward(Lord& lord, const script::Table& task) {
@@ -157,7 +157,7 @@ void GiveReward(Lord& lord, const script::Table& task) {
 void OpenFunction(Lord& lord, int64_t function) {
     constexpr int64_t inOneField = 32;
     const int64_t bit = function - 1;
-    Row& functions = lord.FindOrThrow("openfunc", {{"index", bit / inOneField / 4}});
+    auto& functions = lord.FindOrThrow<record::openfunc>({.index = bit / inOneField / 4});
     const std::string field = "value" + std::to_string(bit / inOneField % 4);
     functions.Set(field, functions.Int(field) | int64_t{1} << bit % inOneField);
 }
@@ -169,33 +169,32 @@ void UnlockAfterTask(Lord& lord, int64_t task) {
             OpenFunction(lord, unlock.Int("func"));
     for (const script::Entry& row : Config("plot/due").Entries())
         if (const script::Table due = row.value.AsTable(); due.Int("task") == task)
-            lord.FindOrThrow("plot").Set(due.Text("field"), due.Int("plot"));
+            lord.FindOrThrow<record::plot>().Set(due.Text("field"), due.Int("plot"));
 }
 
-void CompleteTask(Lord& lord, Row& row) {
-    UnlockAfterTask(lord, row.Int("tmplId"));
-    AssignTask(lord, row, NextTask(row.Int("tmplId")));
+void CompleteTask(Lord& lord, record::task& row) {
+    UnlockAfterTask(lord, row.tmplId());
+    AssignTask(lord, row, NextTask(row.tmplId()));
 }
 
-script::Table RunningTask(const Row& row) {
-    return row.Int("value") < 0 ? nullptr : Tasks().GetTaskTmpl(row.Int("tmplId"));
+script::Table RunningTask(const record::task& row) {
+    return row.value() < 0 ? nullptr : Tasks().GetTaskTmpl(row.tmplId());
 }
 
 const OnChange count([](Lord& lord) {
-    for (Row* row : lord.All("task")) {
+    for (auto* row : lord.All<record::task>()) {
         script::Table task = RunningTask(*row);
         if (!task) continue;
-        row->Set("value", TaskProgress(lord, *row, task));
+        row->Set({.value = TaskProgress(lord, *row, task)});
         const bool isMissed = IsMissed(lord, *row, task);
-        if (row->Int("value") < task.Int("value") && !isMissed) continue;
+        if (row->value() < task.Int("value") && !isMissed) continue;
         if (task.IsTrue("autoComplete") || isMissed) {
             // Drops the story that leads into the task.
-            if (isMissed && task.IsTrue("lesson")) lord.FindOrThrow("plot").Set("worldPlotId", 0);
+            if (isMissed && task.IsTrue("lesson")) lord.FindOrThrow<record::plot>().Set({.worldPlotId = 0});
             GiveReward(lord, task);
             CompleteTask(lord, *row);
         } else {
-            row->Set("value", -1);
-            row->Set("completeTmplId", task.Int("id"));
+            row->Set({.value = -1, .completeTmplId = task.Int("id")});
         }
     }
 });
@@ -206,8 +205,8 @@ const OnChange poor([](Lord& lord) {
     if (const std::set<int64_t> open = IdsOfOpenFuncs();
         !open.contains(FuncDef_City) || open.contains(FuncDef_Transport))
         return;
-    for (const Row* row : lord.All("task")) {
-        const script::Table task = TaskMgr::IsAimTask(row->Int("tmplId")) ? nullptr : RunningTask(*row),
+    for (const auto* row : lord.All<record::task>()) {
+        const script::Table task = TaskMgr::IsAimTask(row->tmplId()) ? nullptr : RunningTask(*row),
                             goal = task ? task.Sub("param") : nullptr;
         if (!goal || goal.Text("name") != "homebuilding") continue;
         const script::Value wanted = goal.Sub("filter")["tmplId"];
@@ -236,11 +235,11 @@ int RequestCountedAs(int tag) {
 }
 
 void CountRequest(Lord& lord, int tag, const std::string& what, int64_t amount) {
-    for (Row* row : lord.All("task"))
+    for (auto* row : lord.All<record::task>())
         if (const script::Table task = RunningTask(*row); task && task.Int("type") == CountRequests)
             if (const script::Table param = task.Sub("param");
                 param.Int("msgType") == RequestCountedAs(tag) && param.Text("value") == what)
-                row->Add("value", amount);
+                row->Add({.value = amount});
 }
 
 const AfterEachRequest requests([](Lord& lord, int tag) { CountRequest(lord, tag, "", 1); });
@@ -248,37 +247,36 @@ const AfterEachRequest requests([](Lord& lord, int tag) { CountRequest(lord, tag
 // First tasks of the lord's own lines, which run beside the king's.
 constexpr int64_t lands = 50400, works = 50501;
 
-bool IsOwnLine(const Row& row) {
-    const int64_t line = FirstOfLine(row.Int("tmplId"));
+bool IsOwnLine(const record::task& row) {
+    const int64_t line = FirstOfLine(row.tmplId());
     return line == lands || line == works;
 }
-Row* FirstOwnLine(Lord& lord) {
-    const auto tasks = lord.All("task");
-    const auto first = std::ranges::find_if(tasks, [](const Row* task) { return IsOwnLine(*task); });
+record::task* FirstOwnLine(Lord& lord) {
+    const auto tasks = lord.All<record::task>();
+    const auto first = std::ranges::find_if(tasks, [](const record::task* task) { return IsOwnLine(*task); });
     return first == tasks.end() ? nullptr : *first;
 }
 // Moves a line behind the others by adding its row again. The lord's own lines take turns this way: of tasks
 // with the same order, the bar shows the first record.
-void MoveLineToEnd(Lord& lord, Row& row) {
-    lord.Add("task", {{"tmplId", row.Int("tmplId")},
-                      {"value", row.Int("value")},
-                      {"completeTmplId", row.Int("completeTmplId")}});
+void MoveLineToEnd(Lord& lord, record::task& row) {
+    lord.Add<record::task>(
+        {.tmplId = row.tmplId(), .value = row.value(), .completeTmplId = row.completeTmplId()});
     lord.Delete(row);
 }
 // Moves the line for the lands behind that for the city if the lord can't beat the next guards
 // today, whatever they do.
 void PostponeHopelessFight(Lord& lord) {
     ScopedRecordSource scope(lord);
-    Row* first = FirstOwnLine(lord);
+    auto* first = FirstOwnLine(lord);
     const script::Table task = first ? RunningTask(*first) : nullptr;
     const int64_t guards = task ? FirstPlaceToTake(task.Int("place")) : 0;
     if (IsHopeless(guards) && !ImprovementBeforeFight(guards)) MoveLineToEnd(lord, *first);
 }
 const OnLogin comes{&PostponeHopelessFight};
 
-void ClaimTaskReward(Lord& lord, Row& row) {
-    Require(row.Int("completeTmplId") > 0, "任务尚未完成");
-    GiveReward(lord, Tasks().GetTaskTmpl(row.Int("completeTmplId")));
+void ClaimTaskReward(Lord& lord, record::task& row) {
+    Require(row.completeTmplId() > 0, "任务尚未完成");
+    GiveReward(lord, Tasks().GetTaskTmpl(row.completeTmplId()));
     CompleteTask(lord, row);
     if (!IsOwnLine(row)) return;
     MoveLineToEnd(lord, row);
@@ -286,14 +284,14 @@ void ClaimTaskReward(Lord& lord, Row& row) {
 }
 
 const OnMessage complete{MSG_TAG::Task_Complete, [](Lord& lord, const TqrNetMsg& request) {
-    ClaimTaskReward(lord, lord.FindOrThrow("task", {{"dataId", request.ReadLLong()}}));
+    ClaimTaskReward(lord, lord.FindOrThrow<record::task>({.dataId = request.ReadLLong()}));
     lord.Reply(request, "");
 }};
 
 const OnMessage completeAll{MSG_TAG::Task_CompleteAll, [](Lord& lord, const TqrNetMsg& request) {
     std::vector<int64_t> paid;
-    for (Row* row : lord.All("task"))
-        if (int64_t id = row->Int("completeTmplId"); id > 0 && !TaskMgr::IsAimTask(id)) {
+    for (auto* row : lord.All<record::task>())
+        if (int64_t id = row->completeTmplId(); id > 0 && !TaskMgr::IsAimTask(id)) {
             paid.push_back(id);
             ClaimTaskReward(lord, *row);
         }
@@ -304,11 +302,11 @@ const OnMessage completeAll{MSG_TAG::Task_CompleteAll, [](Lord& lord, const TqrN
 }};
 
 const OnMessage takeChapter{MSG_TAG::Task_ChapterTake, [](Lord& lord, const TqrNetMsg& request) {
-    Row& taken = FindOrAdd(lord, "chapter");
-    auto chapter = Tasks().GetChapterTmpl().find(taken.Int("tmplId") + 1);
+    auto& taken = FindOrAdd<record::chapter>(lord);
+    auto chapter = Tasks().GetChapterTmpl().find(taken.tmplId() + 1);
     Require(chapter != Tasks().GetChapterTmpl().end() && Tasks().HaveChapterReward(), "章节进度尚未完成");
     Give(lord, ReadDrops(chapter->second.Sub("dropList")));
-    taken.Add("tmplId", 1);
+    taken.Add({.tmplId = 1});
     lord.Reply(request, "");
 }};
 
@@ -326,15 +324,15 @@ const OnLogout leavesWithoutName{[](Lord& lord) {
         player.Set({.name = DefaultName(lord)});
 }};
 const OnLogin stillNameless{[](Lord& lord) {
-    const Row* line = FindLine(lord, FirstOfLine(cityIsBack));
-    if (line && line->Int("tmplId") != cityIsBack && IsAtOrBefore(cityIsBack, line->Int("tmplId")) &&
-        lord.FindOrThrow("plot").Int("cityPlotId") != cityIsBack)
+    const auto* line = FindLine(lord, FirstOfLine(cityIsBack));
+    if (line && line->tmplId() != cityIsBack && IsAtOrBefore(cityIsBack, line->tmplId()) &&
+        lord.FindOrThrow<record::plot>().cityPlotId() != cityIsBack)
         AskForName(lord);
 }};
 
 const OnMessage plot{MSG_TAG::Plot_Complete, [](Lord& lord, const TqrNetMsg& request) {
     int64_t id = request.ReadLLong();
-    Row& due = lord.FindOrThrow("plot");
+    auto& due = lord.FindOrThrow<record::plot>();
     for (const char* place : {"cityPlotId", "mapPlotId", "worldPlotId", "combatPlotId"})
         if (due.Int(place) == id) due.Set(place, 0);
     MarkStoryTold(lord, id);
@@ -344,19 +342,19 @@ const OnMessage plot{MSG_TAG::Plot_Complete, [](Lord& lord, const TqrNetMsg& req
 
 const OnMessage guide{MSG_TAG::Guide_Complete, [](Lord& lord, const TqrNetMsg& request) {
     int64_t id = request.ReadLLong();
-    if (!lord.FindOne("guide", {{"tmplId", id}})) lord.Add("guide", {{"tmplId", id}});
+    if (!lord.FindOne<record::guide>({.tmplId = id})) lord.Add<record::guide>({.tmplId = id});
 }};
 
 const OnMessage temporary{MSG_TAG::Base_LsTempData, [](Lord& lord, const TqrNetMsg& request) {
-    if (Row* row = lord.Find("lsTempData", request.ReadLLong())) lord.Delete(*row);
+    if (auto* row = lord.Find<record::lsTempData>(request.ReadLLong())) lord.Delete(*row);
 }};
 
-bool HasEnded(const Row& line) { return line.Int("value") < 0 && line.Int("completeTmplId") == 0; }
+bool HasEnded(const record::task& line) { return line.value() < 0 && line.completeTmplId() == 0; }
 
 // Continues lines that have been extended since the lord reached their end.
 const OnLogin longer{[](Lord& lord) {
-    for (Row* line : lord.All("task"))
-        if (const int64_t next = HasEnded(*line) ? NextTask(line->Int("tmplId")) : 0)
+    for (auto* line : lord.All<record::task>())
+        if (const int64_t next = HasEnded(*line) ? NextTask(line->tmplId()) : 0)
             AssignTask(lord, *line, next);
 }};
 
@@ -368,7 +366,7 @@ const OnJoinWar countrys([](Lord& lord) {
 // finds something to build.
 const DailyTimer inTurn{0, 0, [](Lord& lord) {
     ScopedRecordSource scope(lord);
-    if (Row* first = FirstOwnLine(lord)) MoveLineToEnd(lord, *first);
+    if (auto* first = FirstOwnLine(lord)) MoveLineToEnd(lord, *first);
     PostponeHopelessFight(lord);
 }};
 
@@ -388,14 +386,14 @@ constexpr int64_t eveningsLine = 50381;  // the line of tasks that begins when a
 const OnLeaveWar peace([](Lord& lord) {
     BeginOwnTasks(lord);
     StartTaskLine(lord, eveningsLine);
-    if (Row& line = *FindLine(lord, eveningsLine); HasEnded(line)) AssignTask(lord, line, eveningsLine);
+    if (auto& line = *FindLine(lord, eveningsLine); HasEnded(line)) AssignTask(lord, line, eveningsLine);
 });
 
 }  // namespace
 
 void StartTaskLine(Lord& lord, int64_t first) {
     if (Tasks().GetTaskTmpl(first) && !FindLine(lord, first))
-        AssignTask(lord, lord.Add("task", {{"tmplId", first}}), first);
+        AssignTask(lord, lord.Add<record::task>({.tmplId = first}), first);
 }
 
 void BeginCountrysTasks(Lord& lord) {
@@ -406,12 +404,12 @@ void SkipFirstTasks(Lord& lord) {
     constexpr int64_t first = 10001, next = 50223, help = 62001, chapters = 7;
     for (const script::Entry& row : Config("openfunc/unlock").Entries())
         OpenFunction(lord, row.value.AsTable().Int("func"));
-    for (Row* row : lord.All("task"))
+    for (auto* row : lord.All<record::task>())
         // A lord who was given a later task keeps it.
-        if (row->Int("tmplId") == first) row->Set("tmplId", next);
+        if (row->tmplId() == first) row->Set({.tmplId = next});
     StartTaskLine(lord, help);
-    FindOrAdd(lord, "chapter").Set("tmplId", chapters);
-    for (const char* story : {"mapPlotId", "combatPlotId"}) lord.FindOrThrow("plot").Set(story, 0);
+    FindOrAdd<record::chapter>(lord).Set({.tmplId = chapters});
+    for (const char* story : {"mapPlotId", "combatPlotId"}) lord.FindOrThrow<record::plot>().Set(story, 0);
     MarkStoriesShown(lord);
     // As if the great hero of the first draw had already come.
     lord.FindOrThrow<record::tavern>().Set({.criticalCount = 0});

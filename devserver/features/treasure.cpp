@@ -8,6 +8,7 @@
 #include "devserver/features/wartutorial.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "record/warmap.h"
 #include "row/season.h"
@@ -54,9 +55,8 @@ void PlaceBox(Lord& lord, int64_t city) {
 }
 
 bool HasTreasureTask(Lord& lord) {
-    return std::ranges::any_of(lord.All("task"), [&](const Row* row) {
-        const script::Table task =
-            row->Int("value") < 0 ? script::Table() : Tasks().GetTaskTmpl(row->Int("tmplId"));
+    return std::ranges::any_of(lord.All<record::task>(), [&](const record::task* row) {
+        const script::Table task = row->value() < 0 ? script::Table() : Tasks().GetTaskTmpl(row->tmplId());
         return task && task.Sub("param").Text("name") == "wartreasure" &&
                TreasureRow(lord).smallNum() < task.Int("value");
     });

@@ -5,6 +5,7 @@
 #include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -59,7 +60,7 @@ const OnJoinWar remember{[](Lord& lord) {
     constexpr int64_t defence = 50101, fief = 50102, itsBuilding = 50103;
     if (lord.FindOne<record::warguide>()) return;
     for (const int64_t task : {defence, fief, itsBuilding})
-        if (lord.FindOne("task", {{"tmplId", task}}))
+        if (lord.FindOne<record::task>({.tmplId = task}))
             lord.FindOrThrow<record::warjoiner>().Add({.devote = devotion});
 }};
 

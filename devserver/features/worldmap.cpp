@@ -6,7 +6,9 @@
 #include "devserver/grow.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/guide.h"
 #include "record/player.h"
+#include "record/world.h"
 #include "rules/city/fieldyields.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/config.h"
@@ -28,9 +30,9 @@ script::Table Place(const TqrNetMsg& request, const char* type) {
     return building;
 }
 
-Row& FindHeldPlace(RealmView& world, int64_t place) {
-    Row* row = world.FindOne("building", {{"tmplId", place}});
-    Require(row && row->Int("status") & BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
+record::building& FindHeldPlace(RealmView& world, int64_t place) {
+    auto* row = world.FindOne<record::building>({.tmplId = place});
+    Require(row && row->status() & BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
     return *row;
 }
 
@@ -39,9 +41,8 @@ CostList Toll(const script::Table& building) {
     return outpost ? ReadCosts(outpost.Sub("cost")) : CostList();
 }
 
-void RefillCamp(Lord& lord, Row& offer, const script::Table& camp) {
-    offer.Set("amount", camp.Int("amount"));
-    offer.Set("freshTime", lord.Now());
+void RefillCamp(Lord& lord, record::bootcamp& offer, const script::Table& camp) {
+    offer.Set({.amount = camp.Int("amount"), .freshTime = lord.Now()});
 }
 
 // Marks a place as held by the lord. An outpost opens the way behind it if that costs nothing. A field begins
@@ -51,17 +52,18 @@ void MarkHeld(Lord& lord, const script::Table& building) {
     const std::string type = building.Text("buildingtype");
     const bool opens =
         type == "secretdoor" || type == "switch" || (type == "outpost" && Toll(building).empty());
-    FindOrAdd(lord, "building", {{"tmplId", id}})
-        .Set("status", BUILDING_STATUS::OCCUPIED | (opens ? BUILDING_STATUS::OPENED : 0));
-    if (type == "respoint") FindOrAdd(lord, "respoint", {{"buildId", id}}).Set("freshTime", lord.Now());
+    FindOrAdd<record::building>(lord, {.tmplId = id})
+        .Set({.status = BUILDING_STATUS::OCCUPIED | (opens ? BUILDING_STATUS::OPENED : 0)});
+    if (type == "respoint") FindOrAdd<record::respoint>(lord, {.buildId = id}).Set({.freshTime = lord.Now()});
     if (type == "bootcamp")
-        RefillCamp(lord, FindOrAdd(lord, "bootcamp", {{"buildId", id}}),
+        RefillCamp(lord, FindOrAdd<record::bootcamp>(lord, {.buildId = id}),
                    BootCamps().GetBootCampTmpl(building.Int("param")));
-    if (type == "plot" || type == "switch") FindOrAdd(lord, "plot").Set("mapPlotId", building.Int("param"));
+    if (type == "plot" || type == "switch")
+        FindOrAdd<record::plot>(lord).Set({.mapPlotId = building.Int("param")});
     if (const script::Table passages = building.Sub("opens"))
         for (double passage : passages.Numbers())
-            FindOrAdd(lord, "building", {{"tmplId", static_cast<int64_t>(passage)}})
-                .Set("status", BUILDING_STATUS::OPENED);
+            FindOrAdd<record::building>(lord, {.tmplId = static_cast<int64_t>(passage)})
+                .Set({.status = BUILDING_STATUS::OPENED});
     if (type == "plot" || type == "bootcamp") Give(lord, ReadDrops(building.Sub("dropList")));
 }
 
@@ -88,7 +90,7 @@ void WinPlace(Lord& lord, const script::Table& building,
               const std::function<void(Lord&)>& makeRoom = [](Lord&) {}) {
     Require(!Buildings().IsBuildingOccupied(building.Int("id")), "已经占领了这个建筑");
     Fight fight = FightAgainstGuards(building, building.Int("monsterId"));
-    if (fight.teams.empty() || lord.FindOne("respoint", {{"buildId", building.Int("id")}})) {
+    if (fight.teams.empty() || lord.FindOne<record::respoint>({.buildId = building.Int("id")})) {
         makeRoom(lord);
         return TakePlace(lord, building, false);
     }
@@ -111,10 +113,10 @@ const OnMessage occupy{MSG_TAG::Building_Occupy, [](Lord& lord, const TqrNetMsg&
 
 const OnMessage clearWay{MSG_TAG::Building_OutpostOpen, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
-    Row* outpost = lord.FindOne("building", {{"tmplId", id}});
-    Require(outpost && outpost->Int("status") == BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
+    auto* outpost = lord.FindOne<record::building>({.tmplId = id});
+    Require(outpost && outpost->status() == BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
     Pay(lord, Toll(Buildings().GetBuildingTmpl(id)));
-    outpost->Set("status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
+    outpost->Set({.status = BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED});
     lord.Reply(request, "");
 }};
 
@@ -126,13 +128,13 @@ const OnMessage climb{MSG_TAG::Building_BrushCombat, [](Lord& lord, const TqrNet
     const script::Table row =
         GetManager<BrushMgr>().GetBrushTmpl(Config("worldmap/building", id).Int("param")).Sub(stage);
     Require(bool(row), "没有这个关卡");
-    Require(stage <= FindOrAdd(lord, "brush", {{"buildId", id}}).Int("passLv") + 1, "请先通过上一关");
+    Require(stage <= FindOrAdd<record::brush>(lord, {.buildId = id}).passLv() + 1, "请先通过上一关");
     lord.Reply(request, "");
     Fight fight = FightAgainstGuards(Config("worldmap/building", id), row.Int("monsterId"));
     fight.won = [id, stage, drops = ReadDrops(row.Sub("dropList"))](Lord& winner) {
-        Row& passed = FindOrAdd(winner, "brush", {{"buildId", id}});
-        if (stage <= passed.Int("passLv")) return DropList();
-        passed.Set("passLv", stage);
+        auto& passed = FindOrAdd<record::brush>(winner, {.buildId = id});
+        if (stage <= passed.passLv()) return DropList();
+        passed.Set({.passLv = stage});
         return drops;
     };
     StartFight(lord, fight);
@@ -152,12 +154,12 @@ const OnMessage recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrN
     const script::Table building = Place(request, "bootcamp"),
                         camp = BootCamps().GetBootCampTmpl(building.Int("param"));
     const int64_t amount = request.ReadLLong();
-    Row& offer = world.FindOrThrow("bootcamp", {{"buildId", building.Int("id")}});
-    if (lord.Now() - offer.Int("freshTime") >= camp.Int("time")) RefillCamp(lord, offer, camp);
+    auto& offer = world.FindOrThrow<record::bootcamp>({.buildId = building.Int("id")});
+    if (lord.Now() - offer.freshTime() >= camp.Int("time")) RefillCamp(lord, offer, camp);
     if (amount != 0) {
-        Require(amount > 0 && amount <= offer.Int("amount"), "士兵已经招募完了");
+        Require(amount > 0 && amount <= offer.amount(), "士兵已经招募完了");
         Pay(lord, ReadCosts(camp.Sub("price").Sub(camp.Int("level"))), amount);
-        offer.Add("amount", -amount);
+        offer.Add({.amount = -amount});
         const int64_t kind = camp.Int("soldierTmplId");
         const auto* own = world.FindOne<record::soldier>({.tmplId = kind});
         AddToReserve(world, kind, own ? own->level() : 1, amount);
@@ -165,20 +167,20 @@ const OnMessage recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrN
     lord.Reply(request, "");
 }};
 
-Row& RequireFieldToGiveUp(Lord& lord, int64_t field) {
-    Row& building = FindHeldPlace(lord, field);
+record::building& RequireFieldToGiveUp(Lord& lord, int64_t field) {
+    auto& building = FindHeldPlace(lord, field);
     Require(ResPoints().MayGiveUp(), "今日放弃次数用完了");
     return building;
 }
 void GiveUpField(Lord& lord, int64_t field) {
-    Row& building = RequireFieldToGiveUp(lord, field);
+    auto& building = RequireFieldToGiveUp(lord, field);
     const int64_t times = ResPoints().GivenUpToday() + 1;
-    Row& day = FindOrAdd(lord, "unoccupytimes");
-    day.Set("amount", times);
-    day.Set("refreshTime", lord.Now());
+    auto& day = FindOrAdd<record::unoccupytimes>(lord);
+    day.Set({.amount = times});
+    day.Set({.refreshTime = lord.Now()});
     // The yield is kept until the lord holds the field again.
-    UpdateFieldYield(lord, lord.FindOrThrow("respoint", {{"buildId", field}}));
-    building.Set("status", building.Int("status") & ~BUILDING_STATUS::OCCUPIED);
+    UpdateFieldYield(lord, lord.FindOrThrow<record::respoint>({.buildId = field}));
+    building.Set({.status = building.status() & ~BUILDING_STATUS::OCCUPIED});
 }
 
 const OnMessage giveUp{MSG_TAG::Building_GiveUpOccupy, [](Lord& lord, const TqrNetMsg& request) {
@@ -199,17 +201,17 @@ const OnMessage exchange{MSG_TAG::Building_ReplaceOccupy, [](Lord& lord, const T
 // more often a field is gathered on a day.
 int64_t AdvanceGatherCooldown(Lord& lord, int64_t currency) {
     int64_t rest = Config("worldmap/respointcd").Sub(1).Int("cdtime");
-    for (Row* field : lord.All("respoint")) {
+    for (auto* field : lord.All<record::respoint>()) {
         const FieldYield yield(*field);
         if (!yield.isHeld || yield.currency != currency) continue;
-        field->Add("gatherTimes", 1);
+        field->Add({.gatherTimes = 1});
         rest = std::max(rest, ResPoints().GetResPointCdTime(*field));
     }
     return rest;
 }
 
 const DailyTimer rested{0, 0, [](Lord& lord) {
-    for (Row* field : lord.All("respoint")) field->Set("gatherTimes", 0);
+    for (auto* field : lord.All<record::respoint>()) field->Set({.gatherTimes = 0});
 }};
 
 const OnMessage gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const TqrNetMsg& request) {
@@ -257,8 +259,8 @@ bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
         MarkHeld(lord, building);
         DeleteStory(lord, id);
         if (building.Text("buildingtype") == "outpost")
-            lord.FindOrThrow("building", {{"tmplId", id}})
-                .Set("status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED);
+            lord.FindOrThrow<record::building>({.tmplId = id})
+                .Set({.status = BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED});
         if (building.Text("buildingtype") == "attrschool") AddSchool(lord, building);
         if (building.Text("buildingtype") == "plot") MarkStoryTold(lord, building.Int("param"));
     }
@@ -271,7 +273,7 @@ void ConquerEasyPlaces(Lord& lord, int64_t level) {
     ScopedRecordSource scope(lord);
     int64_t land = 1;
     while (ConquerLand(lord, land, GuardsFor(level)) && OpenLand(lord, land + 1)) ++land;
-    lord.FindOrThrow("plot").Set("mapPlotId", 0);
+    lord.FindOrThrow<record::plot>().Set({.mapPlotId = 0});
 }
 
 }  // namespace dev

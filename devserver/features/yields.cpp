@@ -2,6 +2,8 @@
 
 #include "devserver/economy.h"
 #include "native/tags/lands.h"
+#include "record/world.h"
+#include "row/city.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
 #include "rules/city/fieldyields.h"
@@ -20,31 +22,32 @@ void AdvanceByPeriods(Lord& lord, Row& row, const char* time, int64_t period) {
 
 }  // namespace
 
-Row& UpdateYield(Lord& lord, int64_t currency) {
-    Row& waiting = FindOrAdd(lord, "calcore", {{"currencyType", currency}});
-    const double booked = waiting.Number("amount") - waiting.Number("ofLoans");
-    waiting.Add("amount", static_cast<int64_t>(City().OreAmountThatFits(static_cast<int>(currency), booked)));
+row::calcore& UpdateYield(Lord& lord, int64_t currency) {
+    auto& waiting = FindOrAdd<row::calcore>(lord, {.currencyType = currency});
+    const double booked = waiting.amount() - waiting.ofLoans();
+    waiting.Add(
+        {.amount = static_cast<int64_t>(City().OreAmountThatFits(static_cast<int>(currency), booked))});
     int64_t earliest = lord.Now();
     double each = 0;  // yield per second
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const script::Table tmpl = entry.value.AsTable();
         if (!CityMgr::IsProducer(tmpl) || tmpl.Int("param") != currency) continue;
-        Row* building = lord.FindOne("homebuilding", {{"tmplId", entry.key.Int()}});
+        auto* building = lord.FindOne<record::homebuilding>({.tmplId = entry.key.Int()});
         const script::Table row =
-            building ? City().GetOreTmpl(tmpl.Int("tmplId")).Sub(building->Int("level")) : nullptr;
+            building ? City().GetOreTmpl(tmpl.Int("tmplId")).Sub(building->level()) : nullptr;
         if (!row) continue;
         AdvanceByPeriods(lord, *building, "refreshTime", row.Int("buildTime"));
-        earliest = std::min(earliest, building->Int("refreshTime"));
+        earliest = std::min(earliest, building->refreshTime());
         if (row.Int("buildTime") > 0) each += row.Number("buildAmt") / row.Number("buildTime");
     }
-    const double owed = std::max(0.0, -waiting.Number("amount"));
-    waiting.Set("refreshTime", earliest + (each > 0 ? static_cast<int64_t>(std::ceil(owed / each)) : 0));
+    const double owed = std::max(0.0, -static_cast<double>(waiting.amount()));
+    waiting.Set({.refreshTime = earliest + (each > 0 ? static_cast<int64_t>(std::ceil(owed / each)) : 0)});
     return waiting;
 }
 
-void UpdateFieldYield(Lord& lord, Row& respoint) {
+void UpdateFieldYield(Lord& lord, record::respoint& respoint) {
     const FieldYield yield(respoint);
-    respoint.Set("yield", static_cast<int64_t>(yield.UncollectedAmount()));
+    respoint.Set({.yield = static_cast<int64_t>(yield.UncollectedAmount())});
     AdvanceByPeriods(lord, respoint, "freshTime", yield.period);
 }
 
@@ -58,21 +61,21 @@ const OnMessage collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg
         if (amount > 0) into.emplace_back(DROP_TYPE::Currency, currency, WithCityBonus(currency, amount));
     };
     for (int currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency) {
-        Row& waiting = UpdateYield(lord, currency);
+        row::calcore& waiting = UpdateYield(lord, currency);
         const double inFields = UncollectedInFields(currency);
-        if (waiting.Int("amount") <= 0 && inFields <= 0) continue;
+        if (waiting.amount() <= 0 && inFields <= 0) continue;
         if (IsStorageFull(currency)) {
             isFull = true;
             continue;
         }
-        take(ofCity, currency, waiting.Number("amount"));
+        take(ofCity, currency, waiting.amount());
         take(ofFields, currency, inFields);
-        waiting.Set("amount", std::min<int64_t>(0, waiting.Int("amount")));  // a borrower's debt remains
-        waiting.Set("ofLoans", waiting.Int("amount"));
-        for (Row* field : lord.All("respoint"))
+        waiting.Set({.amount = std::min<int64_t>(0, waiting.amount())});  // a borrower's debt remains
+        waiting.Set({.ofLoans = waiting.amount()});
+        for (auto* field : lord.All<record::respoint>())
             if (const FieldYield yield(*field); yield.isHeld && yield.currency == currency) {
                 UpdateFieldYield(lord, *field);
-                field->Set("yield", 0);
+                field->Set({.yield = 0});
             }
     }
     Require(!isFull || !ofCity.empty() || !ofFields.empty(), "仓库已满");
@@ -91,9 +94,9 @@ const OnMessage collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg
 const OnLogin bring{[](Lord& lord) {
     if (IsFuncOpen(FuncDef_City)) return;
     for (int currency = CURRENCY_TYPE::Coin; currency <= CURRENCY_TYPE::Crystal; ++currency)
-        if (Row& waiting = UpdateYield(lord, currency); waiting.Int("amount") > 0) {
-            Give(lord, {{DROP_TYPE::Currency, currency, waiting.Number("amount")}});
-            waiting.Set("amount", 0);
+        if (row::calcore& waiting = UpdateYield(lord, currency); waiting.amount() > 0) {
+            Give(lord, {{DROP_TYPE::Currency, currency, static_cast<double>(waiting.amount())}});
+            waiting.Set({.amount = 0});
         }
 }};
 

@@ -13,6 +13,7 @@
 #include "engine/program.h"
 #include "native/tags/goods.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
@@ -347,8 +348,8 @@ TEST_F(ActivityCentre, RewardsOfGoalsAreTaken) {
     OpenPage("aim");
     ASSERT_TRUE(HasDot("aim"));
     const auto waiting = [] {
-        return std::ranges::count_if(AllRecords("task"), [](const RecordPtr& task) {
-            return TaskMgr::IsAimTask(task->Int("completeTmplId"));
+        return std::ranges::count_if(AllRecords<record::task>(), [](const auto& task) {
+            return TaskMgr::IsAimTask(task->completeTmplId());
         });
     };
     const auto before = waiting();
@@ -430,7 +431,7 @@ TEST_F(ActivityCentre, OpensFromTheCity) {
 TEST_F(ActivityCentre, ANewLevelOffersTheGrowthPlanUntilAnswered) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(RunUntil([&] { return Shows("btnAcitiviy") && !scenestack.IsChanging(); }));
-    World().DeleteAll("task");  // without tasks no tutorial hand holds back the offer
+    World().DeleteAll<record::task>();  // without tasks no tutorial hand holds back the offer
     Change("player", "level", 20);
     ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiownerlevelupgrade"); }));
     Step(1);

@@ -12,6 +12,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -39,8 +40,8 @@ struct KeptPromises : Traveller {
                 dev::ConquerEasyPlaces(*lord, level);
                 // Without a name the game would ask for one.
                 lord->FindOrThrow<record::player>().Set({.name = lord == neighbour ? "Ben" : "Ann"});
-                lord->FindOrThrow("homebuilding", {{"tmplId", storehouse}})
-                    .Set("level", 20);  // enough room for the yields of several days
+                lord->FindOrThrow<record::homebuilding>({.tmplId = storehouse})
+                    .Set({.level = 20});  // enough room for the yields of several days
                 lord->DeleteAll<record::attrschool>();  // no lesson taken yet
                 dev::Give(*lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 2000}});
             });

@@ -12,6 +12,7 @@
 #include "record/goods.h"
 #include "record/player.h"
 #include "row/army.h"
+#include "row/city.h"
 #include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/loans.h"
@@ -160,7 +161,7 @@ TEST_F(AllianceFeed, PagesOpenEvenIfRecordsAreMissing) {
 
 TEST_F(AllianceFeed, HelpedRequestsDisappear) {
     const int64_t now = server.FirstLord()->Now();
-    Other("Matilda").FindOrThrow("homebuilding", {{"tmplId", 102}}).Set("upgradeTime", now + 7200);
+    Other("Matilda").FindOrThrow<record::homebuilding>({.tmplId = 102}).Set({.upgradeTime = now + 7200});
     Post("guildbuildinghelp", "countryBuildingHelp",
          {{"helpTime", now - 2000},
           {"endTime", now + 7200},
@@ -183,9 +184,9 @@ TEST_F(AllianceFeed, HelpedRequestsDisappear) {
 TEST_F(AllianceFeed, APlayerBetweenSeasonsCanHelpAllies) {
     LeaveWar();
     dev::Lord& ally = Other("Matilda");
-    dev::Row& building = ally.FindOrThrow("homebuilding", {{"tmplId", 102}});
+    auto& building = ally.FindOrThrow<record::homebuilding>({.tmplId = 102});
     server.realm.RunTransaction(ally, [&] {
-        building.Set("upgradeTime", ally.Now() + 7200);
+        building.Set({.upgradeTime = ally.Now() + 7200});
         dev::RequestBuildingHelp(ally, building);
     });
     SyncWorld();
@@ -208,9 +209,9 @@ TEST_F(AllianceFeed, TeamsCanBeSentToHelpMembers) {
     dev::Lord& ally = server.realm.FindOrThrow(Id("Oakheart"));
     const int64_t now = server.FirstLord()->Now(),
                   army = ally.Add<row::dsArmy>({.armyPlayerId = ally.playerId()}).id();
-    ally.Add("raidarmy", {{"raidPlayerId", ally.playerId()},
-                          {"dsArmyId", army},
-                          {"endTime", now + LogicGlobalDef.Int("Raid_DispatchTime")}});
+    ally.Add<record::raidarmy>({.endTime = now + LogicGlobalDef.Int("Raid_DispatchTime"),
+                                .raidPlayerId = ally.playerId(),
+                                .dsArmyId = army});
     World().Add("guildraidinvite", {{"guildId", 1},
                                     {"time", now},
                                     {"raidPlayerId", Id("Oakheart")},
@@ -218,12 +219,12 @@ TEST_F(AllianceFeed, TeamsCanBeSentToHelpMembers) {
                                     {"targetPlayerName", "无名氏"}});
     SyncWorld();
     OpenTab(2);
-    dev::Row& raid = dev::RaidStateOf(*server.FirstLord());
-    raid.Set("assistDispatchTimes", 99);
+    row::raid& raid = dev::RaidStateOf(*server.FirstLord());
+    raid.Set({.assistDispatchTimes = 99});
     SyncWorld();
     Tap("btAct");
     EXPECT_TRUE(ShowsText("已经超过助攻次数上限"));
-    raid.Set("assistDispatchTimes", 0);
+    raid.Set({.assistDispatchTimes = 0});
     for (auto* team : World().All<record::team>()) team->Set({.status = 3});
     SyncWorld();
     Tap("btAct");
@@ -233,10 +234,13 @@ TEST_F(AllianceFeed, TeamsCanBeSentToHelpMembers) {
     Tap("btAct");
     Step(0.4);
     Tap("panelBG");
-    EXPECT_TRUE(RunUntil([&] { return OneRecord("raid")->Int("assistDispatchTimes") == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return OneRecord<record::raid>()->assistDispatchTimes() == 1; }));
     EXPECT_EQ(ally.FindOrThrow<row::dsArmyteam>({.armyId = army}).armyPlayerId(), PlayerId());
     EXPECT_TRUE(RunUntil(
-        [&] { return !OneRecord<record::team>({.status = TEAM_STATUS_RAID}) && !ally.FindOne("raidarmy"); },
+        [&] {
+            return !OneRecord<record::team>({.status = TEAM_STATUS_RAID}) &&
+                   !ally.FindOne<record::raidarmy>();
+        },
         400))
         << "the teams return home";
 }

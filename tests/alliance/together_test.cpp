@@ -6,6 +6,7 @@
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "rules/war/campaignmapmgr.h"
@@ -123,9 +124,9 @@ TEST_F(Together, TwoPlayersShareAnAlliance) {
     ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
 
     dev::Lord& friendly = *server.FirstLord();
-    dev::Row& building = friendly.FindOrThrow("homebuilding");
+    auto& building = friendly.FindOrThrow<record::homebuilding>();
     server.realm.RunTransaction(friendly, [&] {
-        building.Set("upgradeTime", friendly.Now() + 7200);
+        building.Set({.upgradeTime = friendly.Now() + 7200});
         dev::RequestBuildingHelp(friendly, building);
     });
 

@@ -14,7 +14,9 @@
 #include "devserver/features/fights.h"
 #include "engine/engine.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/player.h"
+#include "record/world.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/droptypes.h"
@@ -94,8 +96,8 @@ TEST_P(Fights, OnlyOwnSoldiersCanBeTrained) {
 }
 
 TEST_P(Fights, RunFromThePreparationToTheRewards) {
-    World().Add("homebuilding",
-                {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}, {"level", 5}});
+    World().Add<record::homebuilding>(
+        {.tmplId = City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id"), .level = 5});
     SyncWorld();
     Prepare({.map = 2, .teams = {9001}, .seed = 5, .action = 10, .heroExp = 100});
     Look("prepare");
@@ -286,7 +288,7 @@ TEST_P(Fights, TeamSlotsMayBeInAScrollingList) {
 
 TEST_P(Fights, CanBeSweptForActionPoints) {
     constexpr int64_t monster = 1060001;
-    World().Add("mapMonster", {{"tmplId", monster}, {"isCanSaoDang", 1}});
+    World().Add<record::mapMonster>({.tmplId = monster, .isCanSaoDang = 1});
     Open("combat.uisaodang", monster);
     const auto rows = [&](const char* list) {
         return dynamic_cast<ListView&>(*Find(list).Children().front()).Rows().size();
@@ -311,7 +313,7 @@ TEST_P(Fights, SweepsCanShowManyRewards) {
     const int64_t usual = drops.Length();
     for (int64_t item : {100, 101, 142, 151})
         drops.Append(script::Table::New({{"type", DROP_TYPE::Item}, {"param", item}, {"amount", 1}}));
-    World().Add("mapMonster", {{"tmplId", monster}, {"isCanSaoDang", 1}});
+    World().Add<record::mapMonster>({.tmplId = monster, .isCanSaoDang = 1});
     Open("combat.uisaodang", monster);
     Tap("btSaodang1");
     ASSERT_TRUE(RunUntil([&] { return Shows("lyRewardList"); }));

@@ -7,6 +7,8 @@
 #include "devserver/economy.h"
 #include "engine/richtext.h"
 #include "record/army.h"
+#include "record/city.h"
+#include "record/world.h"
 #include "row/player.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
@@ -120,7 +122,7 @@ TEST_F(DesignersArtists, PositionsAndPicturesFollowTheLayout) {
     EXPECT_EQ(Find("btTab_1").Find("imgTitle")->Position().y, low);
     CloseAllSecondaryViews();
 
-    Open("raid.uidispatch", OneRecord("raidtarget")->dataId());
+    Open("raid.uidispatch", OneRecord<record::raidtarget>()->dataId());
     Step(0.3);
     TakeScreenshot("artists_raid");
     Tap("btnDispatch");
@@ -181,7 +183,8 @@ TEST_F(DesignersArtists, AnimatedNodesMayHaveAnyName) {
 
     constexpr int64_t soon = 100;
     World().FindOrThrow<record::player>().Set({.worker = 1});
-    for (dev::Row* building : World().All("homebuilding")) building->Set("upgradeTime", ServerTime() + soon);
+    for (auto* building : World().All<record::homebuilding>())
+        building->Set({.upgradeTime = ServerTime() + soon});
     SyncWorld();
     Open("city.uicitymainui");
     ASSERT_TRUE(RunUntil([&] { return Shows("homeWorkFree"); }));
@@ -192,8 +195,8 @@ TEST_F(DesignersArtists, AnimatedNodesMayHaveAnyName) {
 TEST_F(DesignersArtists, ACampShowsItsTentToItsOwner) {
     constexpr int64_t camp = 1070001;
     const auto shows = [&](int64_t status) {
-        World().DeleteAll("building");
-        World().Add("building", {{"tmplId", camp}, {"status", status}});
+        World().DeleteAll<record::building>();
+        World().Add<record::building>({.tmplId = camp, .status = status});
         SyncWorld();
         EXPECT_TRUE(RunUntil([&] { return Buildings().IsBuildingOccupied(camp) == (status != 0); }));
         AppStatic->createViewAs<HintBase>("worldmap.ui.hintbootcamp", camp)->ShowHint({400, 320});
@@ -207,7 +210,7 @@ TEST_F(DesignersArtists, ACampShowsItsTentToItsOwner) {
 // This hermit's building runs an extra step before it is taken. The visit works all the same.
 TEST_F(DesignersArtists, AHermitWithAnExtraStepCanBeVisited) {
     constexpr int64_t hermit = 1091001;
-    World().DeleteAll("building", {{"tmplId", hermit}});
+    World().DeleteAll<record::building>({.tmplId = hermit});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return !Buildings().IsBuildingOccupied(hermit); }));
     AppStatic->createViewAs<HintBase>("worldmap.ui.hintplot", hermit)->ShowHint({400, 320});

@@ -1,4 +1,5 @@
 #include "designer/designersworld.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "rules/city/citythings.h"
 #include "rules/clock/servertime.h"
@@ -37,8 +38,8 @@ TEST_F(DesignersHall, TheMonthCardIsOfferedForItsBuilder) {
     World().Add("paydailyreward", {{"tmplId", 101}, {"endTime", ServerTime() + 600}});
     for (const int64_t busy : {103, 107, 121})
         World()
-            .FindOrThrow("homebuilding", {{"tmplId", busy}})
-            .Set("upgradeTime", ServerTime() + 7200 + busy);
+            .FindOrThrow<record::homebuilding>({.tmplId = busy})
+            .Set({.upgradeTime = ServerTime() + 7200 + busy});
     SyncWorld();
     Open("city.uihallbuilding", City().GetBuildingTmpl(102));
     Tap("btUpgrade");

@@ -1,6 +1,7 @@
 // Layouts with additional words around a value.
 #include "app/controls/hintbase.h"
 #include "designer/designersworld.h"
+#include "record/city.h"
 #include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/itemmanager.h"
@@ -16,16 +17,16 @@ TEST_F(DesignersLabels, LabelsKeepTheTextAroundValues) {
     EXPECT_EQ(Text("lbAmt"), "x1");
     TakeScreenshot("labels_drawing");
 
-    World().Add("homebuilding", {{"tmplId", 129}, {"level", 8}});  // the smithy
+    World().Add<record::homebuilding>({.tmplId = 129, .level = 8});  // the smithy
     SyncWorld();
     Open("bag.uitreasureengraved");
     Step(0.3);
     EXPECT_EQ(Text("btEngrave"), "[石头镌刻]");
 
-    dev::Row& castle = World().FindOrThrow("raidtarget");
-    castle.Set("invValidTime", ServerTime() + 3590);
+    auto& castle = World().FindOrThrow<record::raidtarget>();
+    castle.Set({.invValidTime = ServerTime() + 3590});
     SyncWorld();
-    Open("raid.uiinvestigate", castle.Int("targetPlayerSite"));
+    Open("raid.uiinvestigate", castle.targetPlayerSite());
     Step(0.3);
     EXPECT_EQ(Text("lbAge"), "(刚刚)");
 

@@ -1,6 +1,7 @@
 // Layouts without their optional nodes, or with other nodes in their place.
 #include "designer/designersworld.h"
 #include "base/files.h"
+#include "record/city.h"
 
 using DesignersLacking = DesignersWorld;
 
@@ -32,7 +33,7 @@ TEST_F(DesignersLacking, UpgradesByDrawingsNeedNoTab) {
     EXPECT_FALSE(Shows("bag.uiequipshopupgrade"));
 
     constexpr int smithy = 129;
-    World().Add("homebuilding", {{"tmplId", smithy}, {"level", 10}});
+    World().Add<record::homebuilding>({.tmplId = smithy, .level = 10});
     SyncWorld();
     AppStatic->enterScene("bag.uiequipshop", 2, 4);
     ASSERT_TRUE(RunUntil([&] { return Shows("bag.uiequipshopdrawing"); }));

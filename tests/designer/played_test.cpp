@@ -6,6 +6,7 @@
 #include "app/models/login/loginmanager.h"
 #include "designer/designersworld.h"
 #include "devserver/features/fights.h"
+#include "record/world.h"
 #include "rules/world/mapmanager.h"
 
 using DesignersDays = DesignersWorld;
@@ -33,7 +34,7 @@ TEST_F(DesignersDays, ADiscoveryUnlocksTheScreenAgain) {
     Step(4);  // waits until the camera has come down
     constexpr int64_t portal = 1040000;
     ASSERT_EQ(Maps().GetMapConfig(1)->Building(portal)->radius, 4);
-    World().Add("building", {{"tmplId", portal}, {"status", 0}});
+    World().Add<record::building>({.tmplId = portal, .status = 0});
     SyncWorld();
     ASSERT_TRUE(IsTouchLocked()) << "the camera shows the discovered building";
     EXPECT_TRUE(RunUntil([] { return !IsTouchLocked(); }, 20));

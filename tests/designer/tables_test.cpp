@@ -1,6 +1,7 @@
 #include "app/views/worldmap/fog.h"
 #include "designer/designersworld.h"
 #include "packages/mvc/viewclass.h"
+#include "record/city.h"
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -64,9 +65,9 @@ TEST_F(Designers, LevelsKeepTheNumbersOfTheirTable) {
 }
 
 TEST_F(Designers, ASpyTakesTheFirstPriceOnly) {
-    World().Add("raidtarget", {{"targetPlayerLevel", 21}});
+    World().Add<record::raidtarget>({.targetPlayerLevel = 21});
     SyncWorld();
-    const RecordPtr target = OneRecord("raidtarget", {{"targetPlayerLevel", 21}});
+    const auto target = OneRecord<record::raidtarget>({.targetPlayerLevel = 21});
     ASSERT_EQ(War().GetInvestigateCost(21).size(), 2u);
     EXPECT_EQ(SpyCost(*target).size(), 1u);
 }

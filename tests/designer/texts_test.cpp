@@ -3,6 +3,7 @@
 #include "app/controls/feedback.h"
 #include "engine/picture.h"
 #include "record/army.h"
+#include "record/world.h"
 #include "rules/army/forecast.h"
 #include "rules/records/records.h"
 #include "rules/tables/localization.h"
@@ -130,7 +131,7 @@ TEST_F(DesignersTexts, CanPassTheirOwnValuesToFunctions) {
 
     // Callbacks receive the server's reply, or replace what the view would do.
     const int64_t box = 1001;
-    World().Add("mapOpen", {{"mapId", 1}, {"treasure1", 0}});
+    World().Add<record::mapOpen>({.mapId = 1, .treasure1 = 0});
     SyncWorld();
     Run("Treasure.TakeTreasure(1001)");
     EXPECT_FALSE(TreasureBoxId(box).IsThere());

@@ -4,6 +4,7 @@
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/country.h"
 #include "record/goods.h"
 #include "record/player.h"
@@ -114,7 +115,7 @@ TEST_F(ArmyOnline, DrawnSoulsAddUpToHeroes) {
 TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
     Set("gold", 100000);
     Set("crystal", 1000000);
-    world().FindOrThrow("homebuilding", {{"tmplId", 105}}).Set("level", 1);  // the academy
+    world().FindOrThrow<record::homebuilding>({.tmplId = 105}).Set({.level = 1});  // the academy
     world().FindOrThrow<record::soldier>({.tmplId = 1201}).Set({.star = 0});
     constexpr int64_t reforged = 7;
     world().FindOrThrow<record::equip>({.dataId = reforged}).Set({.randTmplId = 1043003});

@@ -10,6 +10,7 @@
 #include "engine/scene.h"
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "row/battles.h"
 #include "rules/army/combatteammgr.h"
@@ -111,8 +112,8 @@ const dev::Fight lair{.source = 4,
 }  // namespace
 
 TEST_F(CombatOnline, AFightRunsFromThePreparationToTheRewards) {
-    world().Add("homebuilding",
-                {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}, {"level", 5}});
+    world().Add<record::homebuilding>(
+        {.tmplId = City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id"), .level = 5});
     Announce(lair);
     EXPECT_EQ(opened.back(), "combat.uisingleprepare");
     EXPECT_EQ(arguments.at(0).AsTable().Length(), 1);

@@ -3,7 +3,9 @@
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -28,7 +30,7 @@ TEST_F(EconomyOnline, BuildingsAreUpgradedForTheirPrice) {
     EXPECT_EQ(City().GetBuildingLevel(cave), 1);
     EXPECT_EQ(City().GetWorkingAmount(), 0);
     constexpr int64_t goal = 1102;  // a first-day goal: raise two buildings
-    EXPECT_EQ(OneRecord("task", {{"tmplId", goal}})->Int("value"), 1)
+    EXPECT_EQ(OneRecord<record::task>({.tmplId = goal})->value(), 1)
         << "an upgrade counts for the goal when it begins";
 
     EXPECT_EQ(SendRequest(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 9}), "等级已经改变");
@@ -108,21 +110,21 @@ TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
 // Each level of the muster camp adds its own badges to the shops at once.
 TEST_F(EconomyOnline, AHigherMusterCampHasNewGoods) {
     constexpr int64_t camp = 103, shop = 3, exchange = 4;
-    dev::Row& building = world().FindOrThrow("homebuilding", {{"tmplId", camp}});
+    auto& building = world().FindOrThrow<record::homebuilding>({.tmplId = camp});
     const auto newest = [&](const char* tag) {
         int64_t highest = 0;
         for (const dev::Row* goods : world().All(tag))
             highest = std::max(highest, Config("shopitem", goods->Int("tmplId")).Int("buildinglv"));
         return highest;
     };
-    building.Set("level", 1);
+    building.Set({.level = 1});
     const auto open = [&](int tag, int64_t which) {
         return dev::Server::SendRequest(*server.FirstLord(), TqrNetMsg(tag).Write(which));
     };
     EXPECT_EQ(open(MSG_TAG::BarrackShop_Request, shop), "");
     EXPECT_EQ(open(MSG_TAG::Shop_Request, exchange), "");
     for (int64_t level = 1; level <= 10; ++level) {
-        server.realm.RunTransaction(*server.FirstLord(), [&] { building.Set("level", level); });
+        server.realm.RunTransaction(*server.FirstLord(), [&] { building.Set({.level = level}); });
         EXPECT_EQ(newest("barrackItem"), level);
         EXPECT_EQ(newest("shopitem"), level);
         EXPECT_EQ(world().All<record::barrackItem>().size(), 8u);

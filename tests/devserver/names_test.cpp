@@ -7,6 +7,7 @@
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/guide.h"
 #include "record/season.h"
 #include "row/player.h"
 #include "row/warmap.h"
@@ -29,7 +30,7 @@ TEST_F(ServerTest, MailsReachANewPlayerByThePlaceholderName) {
     EXPECT_EQ(SendRequest(first, MSG_TAG::Mail_Write, 0, toOne, sender, "hello"), "");
     EXPECT_EQ(answers(), 1u);
 
-    second.FindOrThrow("task").Set("tmplId", afterIt);
+    second.FindOrThrow<record::task>().Set({.tmplId = afterIt});
     EXPECT_EQ(SendRequest(second, MSG_TAG::Plot_Complete, cityIsBack), "");
     EXPECT_EQ(second.FindOrThrow<record::player>().name(), unnamed)
         << "the server chooses no name, since the player's screen asks for one now";

@@ -2,8 +2,10 @@
 #include "row/own.h"
 #include "devserver/people.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/country.h"
 #include "record/warmap.h"
+#include "record/world.h"
 #include "row/player.h"
 #include "row/season.h"
 
@@ -53,8 +55,8 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
         int64_t held = 0;
         for (Lord* lord : realm.Lords())
             if (lord->FindOne("played"))
-                held +=
-                    std::ssize(lord->All("building")) - std::ssize(lord->All("building", {{"status", 0}}));
+                held += std::ssize(lord->All<record::building>()) -
+                        std::ssize(lord->All<record::building>({.status = 0}));
         return held;
     };
     const size_t said = player.All("talk").size();
@@ -168,9 +170,9 @@ TEST_F(ServerLords, AnswerPlayers) {
 
     Lord& ally = RequireLordNamed(server.realm, "Matilda");
     server.realm.RunTransaction(player, [&] { AddMember(player, *AllianceOf(ally), AllianceRank::Member); });
-    Row& building = ally.FindOrThrow("homebuilding", {{"tmplId", 102}});
+    auto& building = ally.FindOrThrow<record::homebuilding>({.tmplId = 102});
     server.realm.RunTransaction(ally, [&] {
-        building.Set("upgradeTime", ally.Now() + 7200);
+        building.Set({.upgradeTime = ally.Now() + 7200});
         RequestBuildingHelp(ally, building);
     });
     ASSERT_EQ(SendRequest(player, MSG_TAG::Country_HelpAllMember), "");

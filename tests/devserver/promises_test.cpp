@@ -11,8 +11,11 @@
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "record/warmap.h"
+#include "record/world.h"
 #include "row/player.h"
 #include "row/season.h"
 #include "rules/army/soldiermanager.h"
@@ -111,11 +114,11 @@ TEST_F(Promises, SchoolsAndBuildingsStrengthenHeroes) {
         return Heroes().GetHeroAttrs(hero.id(), hero.tmplId(), 0, 1)["attack"];
     };
     const double before = attack();
-    lord.Add("building", {{"tmplId", school}, {"status", 1}});
+    lord.Add<record::building>({.tmplId = school, .status = 1});
     ASSERT_EQ(SendRequest(lord, MSG_TAG::Building_AttrSchoolCombat, school), "");
     EXPECT_EQ(attack(), before + 5);
     lord.realm().RunTransaction(
-        lord, [&] { FindOrAdd(lord, "homebuilding", {{"tmplId", heroHall}}).Set("level", 2); });
+        lord, [&] { FindOrAdd<record::homebuilding>(lord, {.tmplId = heroHall}).Set({.level = 2}); });
     EXPECT_EQ(attack(), before + 5 + 6);
 }
 
@@ -133,19 +136,19 @@ TEST_F(Promises, TheTaskToTrainAHeroAcceptsEveryTraining) {
     const int64_t hero = lord.FindOrThrow<record::hero>().id();
     lord.realm().RunTransaction(lord, [&] {
         lord.FindOrThrow<record::player>().Set({.level = 20});
-        FindOrAdd(lord, "homebuilding", {{"tmplId", drillGround}}).Set("level", 2);
+        FindOrAdd<record::homebuilding>(lord, {.tmplId = drillGround}).Set({.level = 2});
     });
     const auto isDone = [&](const std::vector<int>& requests) {
         lord.realm().RunTransaction(lord, [&] {
-            lord.DeleteAll("task");
+            lord.DeleteAll<record::task>();
             lord.DeleteAll<record::herotrain>();
-            lord.Add("task", {{"tmplId", task}});
+            lord.Add<record::task>({.tmplId = task});
         });
         for (const int request : requests) {
-            EXPECT_EQ(lord.FindOrThrow("task").Int("completeTmplId"), 0);
+            EXPECT_EQ(lord.FindOrThrow<record::task>().completeTmplId(), 0);
             EXPECT_EQ(SendRequest(lord, request, hero), "");
         }
-        return lord.FindOrThrow("task").Int("completeTmplId") == task;
+        return lord.FindOrThrow<record::task>().completeTmplId() == task;
     };
     EXPECT_FALSE(isDone({MSG_TAG::Hero_Train})) << "the task waits while the day's free speed-up is unused";
     EXPECT_TRUE(isDone({MSG_TAG::Hero_Train, MSG_TAG::Hero_TrainComplete}));
@@ -160,17 +163,17 @@ TEST_F(Promises, TasksCompletedInAdvanceCount) {
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Coin, 10000},
                 {DROP_TYPE::Currency, CURRENCY_TYPE::Wood, 10000}});
     lord.realm().RunTransaction(lord, [&] {
-        lord.DeleteAll("task");
-        lord.Add("task", {{"tmplId", before}, {"value", -1}, {"completeTmplId", before}});
+        lord.DeleteAll<record::task>();
+        lord.Add<record::task>({.tmplId = before, .value = -1, .completeTmplId = before});
     });
     ASSERT_EQ(SendRequest(lord, MSG_TAG::Soldier_Build, archers, 40), "");
-    const int64_t line = lord.FindOrThrow("task").id();
+    const int64_t line = lord.FindOrThrow<record::task>().id();
     EXPECT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, line), "");
-    EXPECT_EQ(lord.FindOrThrow("task").Int("tmplId"), toTrain);
-    EXPECT_EQ(lord.FindOrThrow("task").Int("value"), 40) << "soldiers in training count for the task";
+    EXPECT_EQ(lord.FindOrThrow<record::task>().tmplId(), toTrain);
+    EXPECT_EQ(lord.FindOrThrow<record::task>().value(), 40) << "soldiers in training count for the task";
     Pass(60);
     ASSERT_EQ(SendRequest(lord, MSG_TAG::Soldier_Build, archers, 60), "");
-    EXPECT_EQ(lord.FindOrThrow("task").Int("completeTmplId"), toTrain);
+    EXPECT_EQ(lord.FindOrThrow<record::task>().completeTmplId(), toTrain);
 
     const auto mayEnter = [&] {
         ScopedRecordSource scope(lord);
@@ -178,38 +181,38 @@ TEST_F(Promises, TasksCompletedInAdvanceCount) {
     };
     EXPECT_FALSE(mayEnter());
     lord.realm().RunTransaction(
-        lord, [&] { FindOrAdd(lord, "homebuilding", {{"tmplId", academy}}).Set("level", 1); });
+        lord, [&] { FindOrAdd<record::homebuilding>(lord, {.tmplId = academy}).Set({.level = 1}); });
     EXPECT_TRUE(mayEnter());
 
     constexpr int64_t raisesMarket = 50587, secondMarket = 301;
     lord.realm().RunTransaction(lord, [&] {
-        lord.Add("task", {{"tmplId", raisesMarket}});
-        FindOrAdd(lord, "homebuilding", {{"tmplId", secondMarket}}).Set("level", 3);
+        lord.Add<record::task>({.tmplId = raisesMarket});
+        FindOrAdd<record::homebuilding>(lord, {.tmplId = secondMarket}).Set({.level = 3});
     });
-    EXPECT_TRUE(lord.FindOne("task", {{"completeTmplId", raisesMarket}}));
+    EXPECT_TRUE(lord.FindOne<record::task>({.completeTmplId = raisesMarket}));
 
     // One task raises the great hall. Its reward pays for the two recruits of the next task. Lords whose hall
     // already has the required level skip both tasks.
     constexpr int64_t hall = 101, beforeHall = 50512;
     constexpr int64_t behindRecruits = 50551;
     lord.realm().RunTransaction(lord, [&] {
-        FindOrAdd(lord, "homebuilding", {{"tmplId", hall}}).Set("level", 6);
-        lord.DeleteAll("task");
-        lord.Add("task", {{"tmplId", beforeHall}, {"value", -1}, {"completeTmplId", beforeHall}});
+        FindOrAdd<record::homebuilding>(lord, {.tmplId = hall}).Set({.level = 6});
+        lord.DeleteAll<record::task>();
+        lord.Add<record::task>({.tmplId = beforeHall, .value = -1, .completeTmplId = beforeHall});
     });
-    EXPECT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, lord.FindOrThrow("task").id()), "");
-    EXPECT_EQ(lord.FindOrThrow("task").Int("tmplId"), behindRecruits);
+    EXPECT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, lord.FindOrThrow<record::task>().id()), "");
+    EXPECT_EQ(lord.FindOrThrow<record::task>().tmplId(), behindRecruits);
 }
 
 TEST_F(Promises, ATaskWithoutItsBadgesIsSkipped) {
     constexpr int64_t paysBadges = 50401, unlocks = 50481, next = 50402, badge = 3103;
     Lord& lord = world->lord;
-    const Row& task =
-        lord.Add("task", {{"tmplId", paysBadges}, {"value", -1}, {"completeTmplId", paysBadges}});
+    const auto& task =
+        lord.Add<record::task>({.tmplId = paysBadges, .value = -1, .completeTmplId = paysBadges});
     ASSERT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, task.id()), "");
-    ASSERT_TRUE(lord.FindOne("task", {{"tmplId", unlocks}}));
+    ASSERT_TRUE(lord.FindOne<record::task>({.tmplId = unlocks}));
     ASSERT_EQ(SendRequest(lord, MSG_TAG::Home_BarrackDecompose, 1, badge, 1), "");
-    EXPECT_TRUE(lord.FindOne("task", {{"tmplId", next}}));
+    EXPECT_TRUE(lord.FindOne<record::task>({.tmplId = next}));
 }
 
 // The tutorial of the war ends two days after the season's beginning.
@@ -222,20 +225,20 @@ TEST_F(Promises, TheTutorialsEndDependsOnATakenCity) {
     });
     for (const bool hasTakenIt : {false, true}) {
         lord.realm().RunTransaction(lord, [&] {
-            lord.DeleteAll("task");
+            lord.DeleteAll<record::task>();
             lord.FindOrThrow<record::player>().Set({.warGuide = 0});
-            lord.FindOrThrow("plot").Set("worldPlotId", siege);
+            lord.FindOrThrow<record::plot>().Set({.worldPlotId = siege});
             lord.FindOrThrow<record::warcity>({.cityId = lesson})
                 .Set({.countryId = hasTakenIt ? country : 0});
-            lord.Add("task", {{"tmplId", takeIt}});
+            lord.Add<record::task>({.tmplId = takeIt});
         });
         const int64_t coin = lord.FindOrThrow<record::player>().coin();
         EXPECT_EQ(SendRequest(lord, MSG_TAG::War_Guide_OverWarGuide, 1), "");
-        EXPECT_EQ(lord.FindOne("task", {{"completeTmplId", takeIt}}) != nullptr, hasTakenIt);
-        EXPECT_EQ(lord.FindOne("task", {{"tmplId", next}}) != nullptr, !hasTakenIt);
+        EXPECT_EQ(lord.FindOne<record::task>({.completeTmplId = takeIt}) != nullptr, hasTakenIt);
+        EXPECT_EQ(lord.FindOne<record::task>({.tmplId = next}) != nullptr, !hasTakenIt);
         EXPECT_EQ(lord.FindOrThrow<record::player>().coin() > coin, !hasTakenIt)
             << "players who skip the task get coins for the next ones";
-        EXPECT_EQ(lord.FindOrThrow("plot").Int("worldPlotId"), hasTakenIt ? siege : 0)
+        EXPECT_EQ(lord.FindOrThrow<record::plot>().worldPlotId(), hasTakenIt ? siege : 0)
             << "only players who have taken a city hear the story about it";
     }
 }
@@ -245,28 +248,28 @@ TEST_F(Promises, TasksAlternateBetweenTheLandsAndTheCity) {
     constexpr int64_t kings = 50018, night = 43200, fifthOutpost = 1051005, heroHall = 104;
     Lord& lord = world->lord;
     lord.realm().RunTransaction(lord, [&] {
-        lord.FindOrThrow("task", {{"tmplId", 10001}}).Set("tmplId", kings);
-        lord.FindOrThrow("openfunc", {{"index", 0}}).Set("value0", 1 << (FuncDef_Transport - 1));
+        lord.FindOrThrow<record::task>({.tmplId = 10001}).Set({.tmplId = kings});
+        lord.FindOrThrow<record::openfunc>({.index = 0}).Set({.value0 = 1 << (FuncDef_Transport - 1)});
     });
-    const auto latest = [&] { return lord.All("task").back(); };
-    const int64_t before = std::ssize(lord.All("task"));
+    const auto latest = [&] { return lord.All<record::task>().back(); };
+    const int64_t before = std::ssize(lord.All<record::task>());
     Pass(night);
-    ASSERT_EQ(std::ssize(lord.All("task")), before + 2);
+    ASSERT_EQ(std::ssize(lord.All<record::task>()), before + 2);
     const int64_t works = latest()->id();
     lord.realm().RunTransaction(lord, [&] {
-        FindOrAdd(lord, "building", {{"tmplId", fifthOutpost}}).Set("status", 1);
-        FindOrAdd(lord, "homebuilding", {{"tmplId", heroHall}}).Set("level", 1);
+        FindOrAdd<record::building>(lord, {.tmplId = fifthOutpost}).Set({.status = 1});
+        FindOrAdd<record::homebuilding>(lord, {.tmplId = heroHall}).Set({.level = 1});
     });
-    const Row& outpost = lord.FindOrThrow("task", {{"completeTmplId", 50400}});
+    const auto& outpost = lord.FindOrThrow<record::task>({.completeTmplId = 50400});
     EXPECT_LT(outpost.id(), works) << "the task in the lands comes before the city's";
     EXPECT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, outpost.id()), "");
     EXPECT_GT(latest()->id(), works) << "the city's task comes after the one in the lands";
-    EXPECT_EQ(latest()->Int("tmplId"), 50401);
+    EXPECT_EQ(latest()->tmplId(), 50401);
     EXPECT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, works), "");
-    EXPECT_EQ(latest()->Int("tmplId"), 50502);
-    const int64_t shown = lord.All("task")[static_cast<size_t>(before)]->Int("tmplId");
+    EXPECT_EQ(latest()->tmplId(), 50502);
+    const int64_t shown = lord.All<record::task>()[static_cast<size_t>(before)]->tmplId();
     Pass(2 * night);
-    EXPECT_EQ(latest()->Int("tmplId"), shown)
+    EXPECT_EQ(latest()->tmplId(), shown)
         << "a player for whom the next guards are too strong gets a task in the city";
 }
 
@@ -306,7 +309,7 @@ TEST_F(Promises, ExchangesAndLoansPayWhatTheyPromise) {
     for (Lord* who : {&lord, &neighbour, &idle})
         lord.realm().RunTransaction(*who, [&] {
             for (int64_t building : {storehouse, embassy})
-                FindOrAdd(*who, "homebuilding", {{"tmplId", building}}).Set("level", 5);
+                FindOrAdd<record::homebuilding>(*who, {.tmplId = building}).Set({.level = 5});
         });
     int64_t amount = 0;
     {
@@ -390,19 +393,19 @@ TEST_F(Promises, HelpRequestsEndWithTheUpgrade) {
     constexpr int64_t market = 121, embassy = 119;
     constexpr int leave = 1;
     Lord &lord = world->lord, &neighbour = world->neighbour;
-    Row& building = lord.FindOrThrow("homebuilding", {{"tmplId", market}});
+    auto& building = lord.FindOrThrow<record::homebuilding>({.tmplId = market});
     world->server.realm.RunTransaction(lord, [&] {
         Row& guild = lord.Add("guild", {{"name", "晨星"}, {"level", 3}});
         for (Lord* member : {&lord, &neighbour}) AddMember(*member, guild, AllianceRank::Member);
-        lord.Add("homebuilding", {{"tmplId", embassy}, {"level", 1}});
-        building.Set("upgradeTime", lord.Now() + 7200);
+        lord.Add<record::homebuilding>({.tmplId = embassy, .level = 1});
+        building.Set({.upgradeTime = lord.Now() + 7200});
     });
     ASSERT_EQ(SendRequest(lord, MSG_TAG::Country_HelpCreate, 0, building.id()), "");
     ASSERT_EQ(SendRequest(neighbour, MSG_TAG::Country_HelpAllMember), "");
     ASSERT_EQ(SendRequest(lord, MSG_TAG::Guild_Member, lord.playerId(), leave), "");
     EXPECT_TRUE(neighbour.FindOne("guildbuildinghelpmember"));
     world->server.realm.RunTransaction(
-        lord, [&] { building.Set("upgradeTime", 0); });  // finished early for diamonds
+        lord, [&] { building.Set({.upgradeTime = 0}); });  // finished early for diamonds
     EXPECT_FALSE(neighbour.FindOne("guildbuildinghelp"))
         << "the request for help ends with the work, so nobody speeds up the next level";
     EXPECT_FALSE(neighbour.FindOne("guildbuildinghelpmember"));

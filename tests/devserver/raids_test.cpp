@@ -8,6 +8,7 @@
 #include "native/tags/people.h"
 #include "record/player.h"
 #include "row/army.h"
+#include "row/city.h"
 #include "rules/army/teammgr.h"
 #include "rules/social/alliancemanager.h"
 
@@ -35,7 +36,7 @@ struct RaidsOfLords : ServerTest {
     }
     std::string Raid(dev::Lord& raider) {
         server.realm.RunTransaction(raider, [&] { dev::AddRaidTarget(raider, castle); });
-        const dev::Row* target = dev::FindRaidTarget(raider, castle.playerId());
+        const auto* target = dev::FindRaidTarget(raider, castle.playerId());
         if (!target) return "no target";
         return SendRequest(raider, MSG_TAG::Raid_Dispatch, 0, target->id(),
                            raider.FindOrThrow<record::team>().id(), 0, 0);
@@ -58,10 +59,10 @@ TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOver) {
     ASSERT_EQ(SendRequest(ally, MSG_TAG::Raid_AssistDefend, 0, team.id(), call), "");
     EXPECT_GT(castle.All("guildtalk").size(), news) << "the alliance's messages report the helper";
     Pass(250);
-    EXPECT_FALSE(first.FindOne("raidarmy"));
+    EXPECT_FALSE(first.FindOne<record::raidarmy>());
     EXPECT_FALSE(IsIdle(team));
     Pass(60);
-    EXPECT_FALSE(second.FindOne("raidarmy"));
+    EXPECT_FALSE(second.FindOne<record::raidarmy>());
     EXPECT_FALSE(ally.FindOne<record::notice>());
     EXPECT_TRUE(IsIdle(team));
 }
@@ -108,19 +109,19 @@ TEST_F(RaidsOfLords, EasyCastlesAreOfferedFirst) {
     });
     const auto renewAfter = [&](int64_t raids) {
         server.realm.RunTransaction(first, [&] {
-            dev::RaidStateOf(first).Set("raids", raids);
-            first.DeleteAll("raidtarget");
+            dev::RaidStateOf(first).Set({.raids = raids});
+            first.DeleteAll<record::raidtarget>();
         });
-        return first.All("raidtarget");
+        return first.All<record::raidtarget>();
     };
-    const std::vector<dev::Row*> castles = renewAfter(0);
+    const std::vector<record::raidtarget*> castles = renewAfter(0);
     ASSERT_GT(castles.size(), 1);
-    EXPECT_EQ(castles.back()->Int("targetPlayerId"), castle.playerId());
+    EXPECT_EQ(castles.back()->targetPlayerId(), castle.playerId());
     const std::vector<int64_t> best{first.FindOrThrow<record::team>().id()};
     EXPECT_TRUE(dev::WouldWinRaid(first, *castles.front(), best));
     EXPECT_FALSE(dev::WouldWinRaid(first, *castles.back(), best));
 
-    EXPECT_NE(renewAfter(dev::learningRaids).back()->Int("targetPlayerId"), castle.playerId())
+    EXPECT_NE(renewAfter(dev::learningRaids).back()->targetPlayerId(), castle.playerId())
         << "after the first raids, castles aren't ordered by how easy they are";
 }
 
@@ -129,15 +130,16 @@ TEST_F(RaidsOfLords, ARaidOnADebtorReturns) {
     server.realm.RunTransaction(castle, [&] {
         castle.FindOrThrow<record::player>().Set({.coin = 0});
         for (const char* field : {"amount", "ofLoans"}) dev::UpdateYield(castle, coin).Set(field, -1'000'000);
-        castle.FindOrThrow("homebuilding", {{"tmplId", market}}).Set("refreshTime", castle.Now() - 7200);
-        castle.DeleteAll("homebuilding", {{"tmplId", turret}});
+        castle.FindOrThrow<record::homebuilding>({.tmplId = market})
+            .Set({.refreshTime = castle.Now() - 7200});
+        castle.DeleteAll<record::homebuilding>({.tmplId = turret});
     });
     ASSERT_EQ(Raid(first), "");
     Pass(301);
-    EXPECT_FALSE(first.FindOne("raidarmy"));
+    EXPECT_FALSE(first.FindOne<record::raidarmy>());
     EXPECT_TRUE(IsIdle(first.FindOrThrow<record::team>()));
     EXPECT_GT(
-        first.FindOrThrow("raidtarget", {{"targetPlayerId", castle.playerId()}}).Int("targetPlayerWinTimes"),
+        first.FindOrThrow<record::raidtarget>({.targetPlayerId = castle.playerId()}).targetPlayerWinTimes(),
         0);
 }
 

@@ -5,6 +5,7 @@
 #include "record/goods.h"
 #include "record/player.h"
 #include "record/warmap.h"
+#include "row/city.h"
 
 #include <gtest/gtest.h>
 #include <sqlite3.h>
@@ -81,14 +82,14 @@ TEST_F(OneRealm, PrivateFieldsAreSavedButNeverSent) {
         Lord& lord = NewLord(realm);
         Listener news(lord);
         lord.listener = &news;
-        Row& vault = lord.Add("calcore", {{"currencyType", 2}, {"amount", 40}, {"ofLoans", 5}});
+        auto& vault = lord.Add<row::calcore>({.currencyType = 2, .amount = 40, .ofLoans = 5});
         const auto changes = news.TakeChanges();
         ASSERT_EQ(changes.size(), 1u);
         PlayerDataMgr client;  // rejects messages with columns that it doesn't know
         client.init();
         client.OnSyncData(changes.front());
         EXPECT_EQ(client.GetPlayerData("calcore", vault.id())->Int("amount"), 40);
-        vault.Set("ofLoans", 6);
+        vault.Set({.ofLoans = 6});
         lord.Add("played", {{"wakes", 7}});
         EXPECT_TRUE(news.TakeChanges().empty());
         lord.listener = nullptr;
@@ -96,7 +97,7 @@ TEST_F(OneRealm, PrivateFieldsAreSavedButNeverSent) {
     Realm realm;
     const WorldFile worldFile(realm, file);
     Lord& lord = *realm.Lords().front();
-    EXPECT_EQ(lord.FindOrThrow("calcore").Int("ofLoans"), 6);
+    EXPECT_EQ(lord.FindOrThrow<row::calcore>().ofLoans(), 6);
     EXPECT_EQ(lord.FindOrThrow("played").Int("wakes"), 7);
 }
 

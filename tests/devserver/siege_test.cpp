@@ -14,6 +14,7 @@
 #include "devserver/server.h"
 #include "native/tags/army.h"
 #include "native/tags/war.h"
+#include "record/city.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "row/army.h"
@@ -71,7 +72,7 @@ struct Sieges : testing::Test {
     int64_t SecondTeam(dev::Lord& lord, int64_t soldiers) {
         constexpr int64_t hero = 77;
         lord.Add<record::hero>({.dataId = hero, .tmplId = 312, .level = 1});
-        lord.FindOrThrow("homebuilding", {{"tmplId", 107}}).Set("level", 4);
+        lord.FindOrThrow<record::homebuilding>({.tmplId = 107}).Set({.level = 4});
         EXPECT_EQ(SendRequest(lord, MSG_TAG::Team_Create, hero, 2), "");
         const int64_t team = lord.FindOrThrow<record::team>({.pos = 2}).id();
         lord.Add<record::teamsoldier>(
@@ -392,7 +393,7 @@ TEST_F(Sieges, TeamsThatComeTooLateReturnUnharmed) {
 
 TEST_F(Sieges, ANewTeamStartsInTheCapitalWithItsLeader) {
     dev::Lord& lord = JoinWarAs("late", 1, 50);
-    lord.FindOrThrow("homebuilding", {{"tmplId", 107}}).Set("level", 4);
+    lord.FindOrThrow<record::homebuilding>({.tmplId = 107}).Set({.level = 4});
     for (int64_t leader : {312, 212}) {  // the second leader replaces the first one
         const int64_t hero = lord.Add<record::hero>({.tmplId = leader, .level = 1}).id();
         ASSERT_EQ(SendRequest(lord, MSG_TAG::Team_Create, hero, 2), "");

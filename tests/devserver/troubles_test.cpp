@@ -15,6 +15,7 @@
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 
@@ -272,17 +273,17 @@ TEST_F(Troubles, ExtendedLinesOfTasksContinueInOldWorlds) {
     {
         Server old(0, file);
         Lord& lord = old.FindOrCreateLord("lord");
-        lord.DeleteAll("task");
-        lord.Add("task", {{"tmplId", fifthLand}, {"value", -1}});
-        lord.Add("task", {{"tmplId", waits}, {"value", -1}, {"completeTmplId", waits}});
-        lord.Add("task", {{"tmplId", lastOne}, {"value", -1}});
+        lord.DeleteAll<record::task>();
+        lord.Add<record::task>({.tmplId = fifthLand, .value = -1});
+        lord.Add<record::task>({.tmplId = waits, .value = -1, .completeTmplId = waits});
+        lord.Add<record::task>({.tmplId = lastOne, .value = -1});
         old.worldFile->Save();
     }
     Server now(0, file);
     Lord& lord = now.FindOrCreateLord("lord");
     Server::HandleLogin(lord);
-    EXPECT_EQ(lord.FindOrThrow("task", {{"tmplId", sixthLand}}).Int("value"), 0);
-    EXPECT_EQ(lord.FindOrThrow("task", {{"tmplId", waits}}).Int("completeTmplId"), waits)
+    EXPECT_EQ(lord.FindOrThrow<record::task>({.tmplId = sixthLand}).value(), 0);
+    EXPECT_EQ(lord.FindOrThrow<record::task>({.tmplId = waits}).completeTmplId(), waits)
         << "the completed task waits until its reward is taken";
-    EXPECT_EQ(lord.FindOrThrow("task", {{"tmplId", lastOne}}).Int("value"), -1);
+    EXPECT_EQ(lord.FindOrThrow<record::task>({.tmplId = lastOne}).value(), -1);
 }

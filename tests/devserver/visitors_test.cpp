@@ -4,6 +4,8 @@
 #include "devserver/features/fights.h"
 #include "devserver/servertest.h"
 #include "record/army.h"
+#include "record/guide.h"
+#include "record/world.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/config.h"
@@ -24,9 +26,9 @@ struct DemoAccounts : ServerTest {
     // Returns the power of the first team that guards the weakest outpost open to the lord.
     static double WeakestGuards(dev::Lord& lord) {
         double weakest = std::numeric_limits<double>::max();
-        for (const dev::Row* place : lord.All("building")) {
-            const script::Table row = Config("worldmap/building", place->Int("tmplId"));
-            if (row.Text("buildingtype") != "outpost" || place->Int("status") & BUILDING_STATUS::OCCUPIED)
+        for (const auto* place : lord.All<record::building>()) {
+            const script::Table row = Config("worldmap/building", place->tmplId());
+            if (row.Text("buildingtype") != "outpost" || place->status() & BUILDING_STATUS::OCCUPIED)
                 continue;
             const auto guards = dev::FightAgainstGuards(row, row.Int("monsterId")).teams;
             weakest = std::min(weakest, Power(CombatTeams().GetTeamInfoByTmpl(guards.front())));
@@ -53,7 +55,7 @@ TEST_F(DemoAccounts, KeepALateTask) {
     constexpr int64_t late = 50208;
     dev::Server server;
     dev::Lord& lord = server.FindOrCreateLord("new late");
-    lord.FindOrThrow("task").Set("tmplId", late);
+    lord.FindOrThrow<record::task>().Set({.tmplId = late});
     server.realm.RunTransaction(lord, [&] { dev::GoToWar(lord, 30, 1); });
-    EXPECT_TRUE(lord.FindOne("task", {{"tmplId", late}}));
+    EXPECT_TRUE(lord.FindOne<record::task>({.tmplId = late}));
 }

@@ -13,9 +13,12 @@
 #include "app/views/team/uiteamsoldier.h"
 #include "base/format.h"
 #include "record/army.h"
+#include "record/city.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "record/world.h"
 #include "rules/army/forecast.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
@@ -113,12 +116,12 @@ struct FirstDays : SeasonLord {
             return all;
         };
         const auto player = PlayerRecord();
-        const RecordPtr hall = OneRecord("homebuilding", {{"tmplId", 101}});
+        const auto hall = OneRecord<record::homebuilding>({.tmplId = 101});
         const auto joiner = War().Joiner();
         printf("after %.0f min", marks.front());
         for (const auto& [name, value] : std::initializer_list<std::pair<const char*, int64_t>>{
                  {"player level", player->level()},
-                 {"hall", hall->Int("level")},
+                 {"hall", hall->level()},
                  {"heroes", static_cast<int64_t>(AllRecords<record::hero>().size())},
                  {"their levels", sum("hero", "level")},
                  {"teams", static_cast<int64_t>(AllRecords<record::team>().size())},
@@ -153,7 +156,7 @@ struct FirstDays : SeasonLord {
             if (now > std::exchange(before, now)) adventure.emplace_back(MinutesPlayed(), name);
         };
         const auto joiner = War().Joiner();
-        more(AllRecords("building").size(), places, "place");
+        more(AllRecords<record::building>().size(), places, "place");
         if (joiner)
             for (const auto& city : AllRecords<record::warcity>({.countryId = joiner->countryId()}))
                 if (cities.insert(city->cityId()).second) adventure.emplace_back(MinutesPlayed(), "city");
@@ -266,7 +269,7 @@ struct FirstDays : SeasonLord {
     }
     // The ids of the stories about formations, which come with the second fight.
     enum Story { TriesAgain = 8, Difference = 10 };
-    static bool HasHeard(Story story) { return !OneRecord("lsTempData", {{"type", 5}, {"param", story}}); }
+    static bool HasHeard(Story story) { return !OneRecord<record::lsTempData>({.type = 5, .param = story}); }
     // Returns true if the task's guide should show a hand in the top view. Must be called while no hand is
     // shown. Maps, tooltips, and views that players only watch or leave by themselves need no hand.
     bool LacksHand() {
@@ -324,7 +327,8 @@ struct FirstDays : SeasonLord {
         constexpr int64_t pause = 1500, day = 86400;
         constexpr int evening = 19;  // in the evening, since large cities have a truce by night
         AdvanceTime((TodayAt(evening) - ServerTime() + day) % day);
-        for (int today = 0; today < days && !OneRecord("task", {{"tmplId", until}, {"value", -1}}); ++today) {
+        for (int today = 0; today < days && !OneRecord<record::task>({.tmplId = until, .value = -1});
+             ++today) {
             SpendEvening(marches, pause);
             PrintCurve();
             AdvanceTime(day - marches * pause);
@@ -424,7 +428,7 @@ TEST_F(FirstDays, GuidesLeadThroughTheTutorialToTheSeason) {
     CloseAllPopups();
     for (dev::Lord* other : server.realm.Lords()) other->DeleteAll("played");  // stops their slow simulation
     LiveThroughSeason(ofSeason);
-    EXPECT_TRUE(OneRecord("task", {{"tmplId", ofSeason}, {"value", -1}}))
+    EXPECT_TRUE(OneRecord<record::task>({.tmplId = ofSeason, .value = -1}))
         << "the season's journey needs twelve deeds; missing: " << MissingDeeds();
 }
 

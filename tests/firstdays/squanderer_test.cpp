@@ -4,6 +4,8 @@
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/city.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
@@ -25,9 +27,8 @@ struct Squanderer : DistractedPlayer {
             while (SendsRequest(MSG_TAG::Soldier_LevelUpgrade, {type->tmplId()})) {}
     }
     void RaiseBuildings() {
-        for (const dev::Row* building : server.FirstLord()->All("homebuilding"))
-            SendsRequest(MSG_TAG::Home_BuildingUpgrade,
-                         {building->Int("tmplId"), 0, building->Int("level") + 1});
+        for (const auto* building : server.FirstLord()->All<record::homebuilding>())
+            SendsRequest(MSG_TAG::Home_BuildingUpgrade, {building->tmplId(), 0, building->level() + 1});
     }
     void TrainSoldiers() {
         for (const auto* type : server.FirstLord()->All<record::soldier>())
@@ -102,8 +103,8 @@ TEST_F(PlayerWithoutMoney, EarnsTheNextRankInTheTavern) {
     dev::Lord& lord = *server.FirstLord();
     for (auto* hero : lord.All<record::hero>())
         if (!lord.FindOne<record::team>({.heroId = hero->id()})) lord.Delete(*hero);
-    lord.DeleteAll("task");
-    lord.Add("task", {{"tmplId", raisesArchers}, {"value", nextRank - 1}});
+    lord.DeleteAll<record::task>();
+    lord.Add<record::task>({.tmplId = raisesArchers, .value = nextRank - 1});
     lord.FindOrThrow<record::soldier>({.tmplId = archers}).Set({.level = nextRank - 1});
     lord.FindOrThrow<record::player>().Set({.soldierium = 0});
     for (const char* currency : {"coin", "stone", "crystal"})

@@ -3,6 +3,7 @@
 #include "app/controls/tab.h"
 #include "app/controls/viewstack.h"
 #include "native/tags/goods.h"
+#include "record/city.h"
 #include "record/goods.h"
 #include "record/player.h"
 #include "rules/economy/forgemanager.h"
@@ -179,7 +180,7 @@ TEST_F(ForgeScreens, TheSmithysLevelUnlocksPages) {
         bool treasures, suits;
     };
     for (const Case& expected : {Case{7, false, false}, Case{8, true, false}, Case{10, true, true}}) {
-        World().FindOrThrow("homebuilding", {{"tmplId", 129}}).Set("level", expected.level);
+        World().FindOrThrow<record::homebuilding>({.tmplId = 129}).Set({.level = expected.level});
         SyncWorld();
         AppStatic->enterScene("bag.uiequipshop", 2, 3);
         Step(0.5);

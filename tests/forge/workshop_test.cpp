@@ -7,6 +7,7 @@
 #include "devserver/economy.h"
 #include "native/tags/goods.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/goods.h"
 #include "record/player.h"
 #include "rules/economy/currencymanager.h"
@@ -23,7 +24,7 @@ namespace {
 struct Workshop : OnlineGame {
     Workshop() { account = "lord15"; }  // this account has a smithy
     void OpenPage(const char* name, int smithyLevel = 10) {
-        World().FindOrThrow("homebuilding", {{"tmplId", smithy}}).Set("level", smithyLevel);
+        World().FindOrThrow<record::homebuilding>({.tmplId = smithy}).Set({.level = smithyLevel});
         SyncWorld();
         Open(name)->SetPosition(568, 320);
         Step(0.3);
@@ -79,7 +80,7 @@ TEST_F(Workshop, EquipmentIsMeltedDownByItsQuality) {
 TEST_F(Workshop, ASetDrawingRaisesAPieceThatThePlayerChooses) {
     constexpr int64_t drawing = 5111, plain = 1050001, made = 1053002;  // the player has one "made" already
     World().FindOrThrow<record::player>().Set({.stone = 50000});
-    World().FindOrThrow("homebuilding", {{"tmplId", smithy}}).Set("level", 8);
+    World().FindOrThrow<record::homebuilding>({.tmplId = smithy}).Set({.level = 8});
     SyncWorld();
     Open("bag.uibag", 4);
     Step(0.5);

@@ -1,6 +1,7 @@
 // What functions in data tables get from the managers of tasks, stories, guides, alliances and events.
 #include "guide/guidegame.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "record/player.h"
 
 namespace {
@@ -28,7 +29,7 @@ struct ManagerCalls : GuideGame {
 
 TEST_F(ManagerCalls, ScriptsCanQueryTasks) {
     Table("tasks/71", "{id=71, prevId=0, sort=1, value=3, name='a', reward={}, highlight2=1}");
-    Add("task", {{"tmplId", 71}, {"value", 2}});
+    Add<record::task>({.tmplId = 71, .value = 2});
     SendChanges();
     Expect(
         "task.taskmgr",
@@ -149,7 +150,7 @@ TEST_F(ManagerCalls, ScriptsCanPauseGuides) {
     Evaluate(
         "guide.guidemgr",
         "it:PauseTrigger(true, 'a'), it:PauseTrigger(true, nil, AppStatic.component.viewUtil.FindSceneView('base.view.uialert'))");
-    Add("task", {{"tmplId", 71}, {"value", 2}});
+    Add<record::task>({.tmplId = 71, .value = 2});
     SendChanges();
     Evaluate("guide.guidemgr", "it:PauseTrigger(false, 'a')");
     Step(0.1);

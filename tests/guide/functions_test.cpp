@@ -4,6 +4,7 @@
 #include "app/controls/screenturn.h"
 #include "guide/guidegame.h"
 #include "native/tags/tasks.h"
+#include "record/guide.h"
 #include "support/openline.h"
 
 namespace {
@@ -11,8 +12,8 @@ struct GuideSources : GuideGame {};
 }  // namespace
 
 TEST_F(GuideSources, FunctionsAreKnownByTheirBits) {
-    Add("openfunc", {{"index", 0}, {"value0", static_cast<int64_t>(1u << 31 | 1)}});
-    Add("openfunc", {{"index", 1}, {"value2", 1}});
+    Add<record::openfunc>({.index = 0, .value0 = static_cast<int64_t>(1u << 31 | 1)});
+    Add<record::openfunc>({.index = 1, .value2 = 1});
     SendChanges();
     DispatchPlayerDataChangeImmediately("playerReset");
     for (auto [id, open] : {std::pair{1, true}, {2, false}, {32, true}, {193, true}})
@@ -20,11 +21,11 @@ TEST_F(GuideSources, FunctionsAreKnownByTheirBits) {
 }
 
 TEST_F(GuideSources, AFunctionOpensWhileItsPlaceIsShown) {
-    dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
+    auto& functions = Add<record::openfunc>({.index = 0, .value0 = 4});
     Table("openfuncs/20",
           "{viewName='base.view.uiannounce', acPot={x=0,y=0}, rect={x=100,y=100,width=90,height=90}}");
     SendChanges();
-    functions.Set("value0", 4 | 1 << 19 | 1 << 20);  // unlocks 20, and 21, which has no place on the screen
+    functions.Set({.value0 = 4 | 1 << 19 | 1 << 20});  // unlocks 20, and 21, which has no place on the screen
     SendChanges();
     EXPECT_FALSE(Guides().IsFuncOpen(20));
     ViewPtr place = Open("base.view.uiemptyview", "ui/common/hint.csb");
@@ -46,14 +47,14 @@ TEST_F(GuideSources, AFunctionOpensWhileItsPlaceIsShown) {
 }
 
 TEST_F(GuideSources, AFunctionOpensWithoutItsEffect) {
-    dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
+    auto& functions = Add<record::openfunc>({.index = 0, .value0 = 4});
     Table("openfuncs/20",
           "{viewName='base.view.uiemptyview', acPot={x=0,y=0}, rect={x=100,y=100,width=90,height=90}}");
     SendChanges();
     Open("base.view.uiemptyview", "ui/common/hint.csb");
     base::TheFiles().SetVariants(
         {{"skeleton/ui/btopen/skeleton.json", "skeleton/ui/guidehalo/skeleton.json"}});
-    functions.Set("value0", 4 | 1 << 19);
+    functions.Set({.value0 = 4 | 1 << 19});
     SendChanges();
     EXPECT_TRUE(RunUntil([] { return Guides().IsFuncOpen(20); }));
     base::TheFiles().SetVariants({});
@@ -61,13 +62,13 @@ TEST_F(GuideSources, AFunctionOpensWithoutItsEffect) {
 }
 
 TEST_F(GuideSources, NewFunctionsAreShownBeforeNews) {
-    dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
+    auto& functions = Add<record::openfunc>({.index = 0, .value0 = 4});
     Table("openfuncs/20",
           "{viewName='base.view.uiemptyview', acPot={x=0,y=0}, rect={x=100,y=100,width=90,height=90}}");
     SendChanges();
     ViewPtr place = Open("base.view.uiemptyview", "ui/common/hint.csb");
     HoldScreen(*place);
-    functions.Set("value0", 4 | 1 << 19);
+    functions.Set({.value0 = 4 | 1 << 19});
     SendChanges();
     bool isTold = false;
     ShowWhenScreenIsFree(ScreenPriority::News, [&] { isTold = true; });
@@ -80,24 +81,24 @@ TEST_F(GuideSources, NewFunctionsAreShownBeforeNews) {
 }
 
 TEST_F(GuideSources, NoGuideLeadsToTheOpenPage) {
-    dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
+    auto& functions = Add<record::openfunc>({.index = 0, .value0 = 4});
     Table("openfuncs/20", "{viewName='worldmap.mapscene', leadsTo='base.view.uiemptyview'}");
     SendChanges();
     Open("base.view.uiemptyview", "ui/common/hint.csb");
-    functions.Set("value0", 4 | 1 << 19);
+    functions.Set({.value0 = 4 | 1 << 19});
     SendChanges();
     EXPECT_TRUE(RunUntil([] { return Guides().IsFuncOpen(20); }));
     EXPECT_FALSE(Shows("guide.uiguideopenfunc"));
 }
 
 TEST_F(GuideSources, TheHintAtANewFunctionClosesWithTheScreen) {
-    dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
+    auto& functions = Add<record::openfunc>({.index = 0, .value0 = 4});
     Table("openfuncs/20",
           "{viewName='base.view.uiemptyview', direction='UP', acPot={x=0,y=0}, "
           "rect={x=100,y=100,width=90,height=90}}");
     SendChanges();
     Open("base.view.uiemptyview", "ui/common/hint.csb");
-    functions.Set("value0", 4 | 1 << 19);
+    functions.Set({.value0 = 4 | 1 << 19});
     SendChanges();
     Step(3);
     EXPECT_TRUE(Shows("guide.uiguideopenfunc"))
@@ -113,7 +114,7 @@ TEST_F(GuideSources, TheHintAtANewFunctionClosesWithTheScreen) {
 }
 
 TEST_F(GuideSources, TapsCountOnceTheGuideShowsTheNewFunction) {
-    dev::Row& functions = Add("openfunc", {{"index", 0}, {"value0", 4}});
+    auto& functions = Add<record::openfunc>({.index = 0, .value0 = 4});
     Table("openfuncs/20", "{viewName='base.view.uiemptyview', at='btNew', direction='UP'}");
     SendChanges();
     int taps = 0;
@@ -122,7 +123,7 @@ TEST_F(GuideSources, TapsCountOnceTheGuideShowsTheNewFunction) {
     button->SetSize({120, 50});
     button->OnClick([&taps] { ++taps; });
     Open("base.view.uiemptyview", "ui/common/hint.csb")->AddChild(button);
-    functions.Set("value0", 4 | 1 << 19);
+    functions.Set({.value0 = 4 | 1 << 19});
     SendChanges();
     for (int beats = 0; beats < 20 && !taps; ++beats) {
         const engine::Vec2 place = button->ToWorld({60, 25});
@@ -138,8 +139,8 @@ TEST_F(GuideSources, ATemporaryTriggerFiresOnce) {
     Table("lstempguidetrigger/81",
           "{triggerFunc=function() return marked end, openFunc=function() opened = (opened or 0) + 1 end}");
     script::SetGlobal("marked", false);
-    Add("lsTempData", {{"dataId", 5}, {"type", 5}, {"param", 81}});
-    Add("lsTempData", {{"dataId", 6}, {"type", 5}, {"param", 101}});
+    Add<record::lsTempData>({.dataId = 5, .type = 5, .param = 81});
+    Add<record::lsTempData>({.dataId = 6, .type = 5, .param = 101});
     SendChanges();
     EXPECT_TRUE(script::GetGlobal("opened").IsNil());
     script::SetGlobal("marked", true);
@@ -148,8 +149,8 @@ TEST_F(GuideSources, ATemporaryTriggerFiresOnce) {
         Step(0.1);
     }
     EXPECT_EQ(script::GetGlobal("opened").Int(), 1);
-    EXPECT_FALSE(OneRecord("lsTempData", {{"param", 81}}));
-    EXPECT_TRUE(OneRecord("lsTempData", {{"param", 101}}));
+    EXPECT_FALSE(OneRecord<record::lsTempData>({.param = 81}));
+    EXPECT_TRUE(OneRecord<record::lsTempData>({.param = 101}));
 }
 
 TEST_F(GuideSources, AStoryIsToldLineByLine) {
@@ -200,7 +201,7 @@ TEST_F(GuideSources, AStoryTakesTapsWithoutTheServersReply) {
 }
 
 TEST_F(GuideSources, AStoryWithoutATableIsReportedOnce) {
-    Add("plot", {{"cityPlotId", 99999}});
+    Add<record::plot>({.cityPlotId = 99999});
     SendChanges();
     struct City : engine::Node {
         std::string Name() const override { return "city.uicity"; }

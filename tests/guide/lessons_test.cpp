@@ -11,8 +11,10 @@
 #include "native/tags/goods.h"
 #include "record/army.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "record/warmap.h"
+#include "row/city.h"
 #include "row/season.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
@@ -29,11 +31,10 @@ struct Lessons : OnlineGame {
     }
     // Moves the player's first line of tasks to `task`.
     void Begin(int64_t task) {
-        dev::Row& row = World().FindOrThrow("task", {{"tmplId", 50223}});
-        row.Set("tmplId", task);
-        row.Set("value", 0);
+        auto& row = World().FindOrThrow<record::task>({.tmplId = 50223});
+        row.Set({.tmplId = task, .value = 0});
         SyncWorld();
-        ASSERT_TRUE(OneRecord("task", {{"tmplId", task}})) << "the task is completed already";
+        ASSERT_TRUE(OneRecord<record::task>({.tmplId = task})) << "the task is completed already";
     }
     void Enter(const std::string& scene) {
         AppStatic->enterScene(scene);
@@ -69,7 +70,7 @@ TEST_F(Lessons, TheTaskToUpgradeArchersIsGuidedToItsEnd) {
     Follow("soldier.uisoldierlist");
     Follow("soldier.uisoldier", "btnUpLv");
     Follow("soldier.uisoldieruplv", "btUpgrade");
-    EXPECT_TRUE(RunUntil([] { return OneRecord("task", {{"tmplId", 50007}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord<record::task>({.tmplId = 50007}) != nullptr; }));
 }
 
 TEST_F(Lessons, LeavingTheCityEarlyKeepsTheGuide) {
@@ -84,9 +85,9 @@ TEST_F(Lessons, LeavingTheCityEarlyKeepsTheGuide) {
 TEST_F(Lessons, ABetterHeroIsProposedAsLeader) {
     auto& idle = World().FindOrThrow<record::hero>({.tmplId = 312});
     idle.Set({.level = 60});
-    dev::Row& task = World().FindOrThrow("task", {{"tmplId", 50223}});
+    auto& task = World().FindOrThrow<record::task>({.tmplId = 50223});
     for (const char* field : {"tmplId", "completeTmplId"}) task.Set(field, 50018);
-    task.Set("value", -1);
+    task.Set({.value = -1});
     SyncWorld();
     Enter("city.uicity");
     Follow("city.uicity", "func_7");
@@ -156,10 +157,10 @@ TEST_F(Lessons, NoGuidePointsAtYieldsWhileTheStoreIsFull) {
     const auto isShown = [&](const char* kind, int64_t which) {
         return bool(FindGuidePlace(Find("city.uicity"), script::Table::List({kind, which})));
     };
-    World().FindOrThrow("homebuilding", {{"tmplId", storehouse}}).Set("level", 1);
+    World().FindOrThrow<record::homebuilding>({.tmplId = storehouse}).Set({.level = 1});
     // The next level costs more than the storehouse holds.
-    World().FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 4);
-    World().FindOrThrow("calcore", {{"currencyType", coin}}).Set("amount", 10);
+    World().FindOrThrow<record::homebuilding>({.tmplId = barracks}).Set({.level = 4});
+    World().FindOrThrow<row::calcore>({.currencyType = coin}).Set({.amount = 10});
     for (const bool isFull : {false, true}) {
         World().FindOrThrow<record::player>().Set(
             {.coin = isFull ? static_cast<int64_t>(StorageCapacity(coin)) : 0});
@@ -172,9 +173,9 @@ TEST_F(Lessons, NoGuidePointsAtYieldsWhileTheStoreIsFull) {
 TEST_F(Lessons, AGuideToMissingMaterialsSurvivesAFight) {
     constexpr int64_t barracks = 106, storehouse = 108, raisesBarracks = 50510;
     World()
-        .FindOrThrow("homebuilding", {{"tmplId", storehouse}})
-        .Set("level", 1);  // too small to collect any more
-    World().FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 4);
+        .FindOrThrow<record::homebuilding>({.tmplId = storehouse})
+        .Set({.level = 1});  // too small to collect any more
+    World().FindOrThrow<record::homebuilding>({.tmplId = barracks}).Set({.level = 4});
     SyncWorld();
     for (const char* currency : {"wood", "stone"})
         World().FindOrThrow<record::player>().Set(currency, 1000000);
@@ -215,7 +216,7 @@ TEST_F(Lessons, AGuideContinuesAfterAStoryInTheNextScene) {
     for (auto* fief : World().All<record::warplyPowerCity>()) World().Delete(*fief);
     Begin(50102);
     Enter("city.uicity");
-    World().FindOrThrow("plot").Set("worldPlotId", 10004);
+    World().FindOrThrow<record::plot>().Set({.worldPlotId = 10004});
     SyncWorld();
     Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50102).Sub("goto"));
     ASSERT_TRUE(RunUntil([&] { return Shows("plot.uiplot"); }));
@@ -228,7 +229,7 @@ TEST_F(Lessons, AGuideContinuesAfterAStoryInTheNextScene) {
 TEST_F(Lessons, OtherRewardsAreTakenBeforeTheListCloses) {
     for (auto* fief : World().All<record::warplyPowerCity>()) World().Delete(*fief);
     Begin(50102);
-    World().Add("task", {{"tmplId", 62001}, {"value", -1}, {"completeTmplId", 62001}});
+    World().Add<record::task>({.tmplId = 62001, .value = -1, .completeTmplId = 62001});
     SyncWorld();
     Enter("city.uicity");
     Step(2);
@@ -291,7 +292,7 @@ TEST_F(Lessons, NoGuideLeadsToTrainingWithoutAFreePlace) {
 TEST_F(Lessons, BadgesUnlockASoldierTypeWithAnyBarracks) {
     constexpr int64_t barracks = 106, gryphon = 1103, badge = 3103, unlocks = 50481;
     World().DeleteAll<record::soldier>({.tmplId = gryphon});
-    World().FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 2);
+    World().FindOrThrow<record::homebuilding>({.tmplId = barracks}).Set({.level = 2});
     World().DeleteAll<record::item>({.tmplId = badge});
     World().Add<record::item>({.tmplId = badge, .stack = 20});
     Begin(unlocks);
@@ -305,7 +306,7 @@ TEST_F(Lessons, BadgesUnlockASoldierTypeWithAnyBarracks) {
 TEST_F(Lessons, GuidesSkipSoldierTypesWithAllStars) {
     constexpr int64_t barracks = 106, footmen = 1101, archers = 1102, stone = 1001, fourStars = 50555;
     for (auto* type : World().All<record::soldier>()) type->Set({.star = type->tmplId() == footmen ? 2 : 0});
-    World().FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 5);
+    World().FindOrThrow<record::homebuilding>({.tmplId = barracks}).Set({.level = 5});
     World().DeleteAll<record::item>({.tmplId = stone});
     World().Add<record::item>({.tmplId = stone, .stack = 25});
     Begin(fourStars);
@@ -364,9 +365,8 @@ TEST_F(Lessons, GuidesLeadOutOfTheTeamsWhenTheTaskIsComplete) {
     Follow("war.uihintcitywar");
     ASSERT_TRUE(RunUntil([&] { return Shows("war.uiwardispatchteam"); }));
     ASSERT_TRUE(RunUntil([&] { return Shows("guide.uiguidetask") && IsLit("btDispatch"); }));
-    dev::Row& task = World().FindOrThrow("task", {{"tmplId", 50208}});
-    task.Set("value", -1);
-    task.Set("completeTmplId", 50208);
+    auto& task = World().FindOrThrow<record::task>({.tmplId = 50208});
+    task.Set({.value = -1, .completeTmplId = 50208});
     SyncWorld();
     Follow("war.uiwardispatchteam", "btClose");
     EXPECT_TRUE(RunUntil([&] { return !Shows("war.uiwardispatchteam"); }));
@@ -401,5 +401,5 @@ TEST_F(Lessons, APurchaseCompletesItsTask) {
     World().FindOrThrow<record::player>().Set({.honor = 100000});
     auto& goods = World().Add<record::shopitem>({.shopId = shop.id(), .tmplId = 10013});
     MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Buy, goods.id());
-    EXPECT_TRUE(RunUntil([] { return OneRecord("task", {{"completeTmplId", 50112}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([] { return OneRecord<record::task>({.completeTmplId = 50112}) != nullptr; }));
 }

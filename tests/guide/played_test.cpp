@@ -10,7 +10,9 @@
 #include "devserver/server.h"
 #include "guide/guidegame.h"
 #include "native/tags/session.h"
+#include "record/guide.h"
 #include "record/player.h"
+#include "row/city.h"
 #include "rules/city/citythings.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tasks/taskmgr.h"
@@ -53,9 +55,9 @@ struct FirstSteps : Game {
     void SetCoins(int64_t coin, int64_t waiting) {
         dev::Lord& lord = *server.FirstLord();
         lord.FindOrThrow<record::player>().Set({.coin = coin});
-        dev::Row& yield = lord.FindOrThrow("calcore", {{"currencyType", 2}});
-        yield.Set("amount", waiting);
-        yield.Set("refreshTime", server.realm.Now());
+        auto& yield = lord.FindOrThrow<row::calcore>({.currencyType = 2});
+        yield.Set({.amount = waiting});
+        yield.Set({.refreshTime = server.realm.Now()});
         lord.SendChanges();
         RunUntil([&] { return PlayerRecord()->coin() == coin; });
     }
@@ -90,8 +92,8 @@ TEST_F(FirstSteps, OnlyOpenTasksAreAnnouncedAfterAPopup) {
     ASSERT_TRUE(RunUntil([&] { return Shows("task.uitask"); }));
     std::vector<std::string> names;
     for (const auto& [done, next] : {std::pair{50223, 50209}, {50209, 50228}}) {
-        server.FirstLord()->FindOrThrow("task", {{"tmplId", done}}).Set("tmplId", next);
-        server.FirstLord()->FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 3);
+        server.FirstLord()->FindOrThrow<record::task>({.tmplId = done}).Set({.tmplId = next});
+        server.FirstLord()->FindOrThrow<record::homebuilding>({.tmplId = 106}).Set({.level = 3});
         server.FirstLord()->SendChanges();
         Step(4);  // waits until the banner has slid in
         names.push_back("接受任务：" + Tasks().PickQuickTask().tmpl.Text("name"));
@@ -104,8 +106,8 @@ TEST_F(FirstSteps, OnlyOpenTasksAreAnnouncedAfterAPopup) {
 
 TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
     LogIn();
-    server.FirstLord()->FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", 50209);
-    server.FirstLord()->FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 3);
+    server.FirstLord()->FindOrThrow<record::task>({.tmplId = 50223}).Set({.tmplId = 50209});
+    server.FirstLord()->FindOrThrow<record::homebuilding>({.tmplId = 106}).Set({.level = 3});
     server.FirstLord()->SendChanges();
     ASSERT_TRUE(RunUntil(
         [&] { return Shows("taskName") && Text("taskName").find("将兵营升到4级") != std::string::npos; }));
@@ -118,12 +120,12 @@ TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
     Step(0.5);
 
     double coins = Currencies().GetCurrency(CURRENCY_TYPE::Coin);
-    server.FirstLord()->FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 4);
+    server.FirstLord()->FindOrThrow<record::homebuilding>({.tmplId = 106}).Set({.level = 4});
     server.FirstLord()->SendChanges();
     ASSERT_TRUE(RunUntil([&] { return Text("taskName").find("领取奖励") != std::string::npos; }));
-    dev::Row& chapter = server.FirstLord()->FindOrThrow("chapter");
-    const int64_t taken = chapter.Int("tmplId");
-    chapter.Set("tmplId", taken - 1);
+    auto& chapter = server.FirstLord()->FindOrThrow<record::chapter>();
+    const int64_t taken = chapter.tmplId();
+    chapter.Set({.tmplId = taken - 1});
     server.FirstLord()->SendChanges();
     ASSERT_TRUE(RunUntil([&] { return Text("taskName") == "领取章节奖励"; }));
     Step(1);
@@ -131,7 +133,7 @@ TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
     ASSERT_TRUE(RunUntil([&] { return Shows("task.uitask"); }))
         << "the chapter's reward is taken on the page of tasks";
     Tap("btClose");
-    chapter.Set("tmplId", taken);
+    chapter.Set({.tmplId = taken});
     server.FirstLord()->SendChanges();
     ASSERT_TRUE(RunUntil([&] { return Text("taskName").find("领取奖励") != std::string::npos; }));
     Step(1);
@@ -145,12 +147,12 @@ TEST_F(FirstSteps, TheQuickTaskLeadsToItsPlaceAndPaysOut) {
 TEST_F(FirstSteps, AStoryComesBeforeNewsWhileARewardSlidesIn) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
-    lord.FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", 50209);
-    lord.FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 3);
+    lord.FindOrThrow<record::task>({.tmplId = 50223}).Set({.tmplId = 50209});
+    lord.FindOrThrow<record::homebuilding>({.tmplId = 106}).Set({.level = 3});
     lord.SendChanges();
     Step(4);
-    lord.FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 4);
-    lord.FindOrThrow("plot").Set("cityPlotId", 8012);
+    lord.FindOrThrow<record::homebuilding>({.tmplId = 106}).Set({.level = 4});
+    lord.FindOrThrow<record::plot>().Set({.cityPlotId = 8012});
     lord.SendChanges();
     Step(0.1);
     const auto isTold = std::make_shared<bool>();  // shared, since the callback outlives the test
@@ -162,8 +164,8 @@ TEST_F(FirstSteps, AStoryComesBeforeNewsWhileARewardSlidesIn) {
 TEST_F(FirstSteps, TheGuideLeadsToMaterialsForABuilding) {
     LogIn();
     dev::Lord& lord = *server.FirstLord();
-    lord.FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", 50209);
-    lord.FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 3);
+    lord.FindOrThrow<record::task>({.tmplId = 50223}).Set({.tmplId = 50209});
+    lord.FindOrThrow<record::homebuilding>({.tmplId = 106}).Set({.level = 3});
     SetCoins(0, 500);
     EXPECT_TRUE(RunUntil([&] { return HandAt() == Yields; }));
     SetCoins(0, 0);
@@ -185,7 +187,7 @@ TEST_F(FirstSteps, TheGuideLeadsToMaterialsForABuilding) {
         const auto* overlay = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
         return overlay && overlay->tmpl().Text("at") == "btClose";
     };
-    lord.FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 4);
+    lord.FindOrThrow<record::homebuilding>({.tmplId = 106}).Set({.level = 4});
     lord.SendChanges();
     TapAt({5, 320});
     AppStatic->createView("city.uihallbuilding", City().GetBuildingTmpl(101));
@@ -194,8 +196,8 @@ TEST_F(FirstSteps, TheGuideLeadsToMaterialsForABuilding) {
 
 TEST_F(FirstSteps, AClientGuideLeadsToMaterialsForAnUpgrade) {
     LogIn();
-    server.FirstLord()->DeleteAll("task");
-    server.FirstLord()->FindOrThrow("homebuilding", {{"tmplId", 106}}).Set("level", 3);
+    server.FirstLord()->DeleteAll<record::task>();
+    server.FirstLord()->FindOrThrow<record::homebuilding>({.tmplId = 106}).Set({.level = 3});
     SetCoins(0, 0);
     Guides().AddClientGuide(script::Evaluate(
         "{['city.uicity'] = {{at = {'building', 106}, gate = 'any', sortId = 1}}, ['city.uihallbuilding'] = {{at = {'raise', 106}, gate = 'any', sortId = 1}}}",
@@ -222,9 +224,8 @@ TEST_F(FirstSteps, NoGuideLeadsToAnotherMarketWhileOneIsBuilt) {
     const std::array<int64_t, 2> plots{301, 311};
     const auto build = [&](int64_t built) {
         for (int64_t plot : plots) {
-            dev::Row& row = dev::FindOrAdd(lord, "homebuilding", {{"tmplId", plot}});
-            row.Set("level", 0);
-            row.Set("upgradeTime", plot == built ? server.realm.Now() + 600 : 0);
+            auto& row = dev::FindOrAdd<record::homebuilding>(lord, {.tmplId = plot});
+            row.Set({.level = 0, .upgradeTime = plot == built ? server.realm.Now() + 600 : 0});
         }
         lord.SendChanges();
     };
@@ -273,7 +274,7 @@ TEST_F(FirstSteps, TheServerCanShowTextsAndStartGuides) {
     server.Broadcast(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(999).Write(0));  // unknown to this client
     ASSERT_TRUE(RunUntil([&] { return Shows("FloatMsg"); }));
     EXPECT_EQ(Text("FloatMsg"), "恭喜");
-    server.FirstLord()->DeleteAll("task");  // the hand for a task would be shown first
+    server.FirstLord()->DeleteAll<record::task>();  // the hand for a task would be shown first
     server.FirstLord()->SendChanges();
     constexpr int toTheBarracks = 205;
     server.Broadcast(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(toTheBarracks).Write(0));

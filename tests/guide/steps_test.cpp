@@ -3,6 +3,7 @@
 #include "app/models/guide/guidefilter.h"
 #include "app/models/guide/guideplaces.h"
 #include "guide/guidegame.h"
+#include "record/guide.h"
 
 namespace {
 
@@ -102,16 +103,16 @@ TEST_F(GuideSteps, ATasksGuideShowsWhileItsTaskIsOpen) {
     Table("guides/71", "{['base.view.uialert']=" + StepAt("btAlertSure") + "}");
     Table("tasks/71", "{id=71, prevId=0, sort=1, value=3, guide=71, name='a', reward={}}");
     OpenAlert();
-    dev::Row& task = Add("task", {{"tmplId", 71}, {"value", 2}});
+    auto& task = Add<record::task>({.tmplId = 71, .value = 2});
     SendChanges();
     EXPECT_TRUE(Guided());
-    task.Set("value", -1);
+    task.Set({.value = -1});
     SendChanges();
     EXPECT_FALSE(Guided());
-    task.Set("completeTmplId", 71);  // the reward can be taken
+    task.Set({.completeTmplId = 71});  // the reward can be taken
     SendChanges();
     EXPECT_TRUE(Guided());
-    Add("guide", {{"tmplId", 71}});
+    Add<record::guide>({.tmplId = 71});
     SendChanges();
     Step(3.1);
     EXPECT_FALSE(Guided());
@@ -120,7 +121,7 @@ TEST_F(GuideSteps, ATasksGuideShowsWhileItsTaskIsOpen) {
 TEST_F(GuideSteps, OnlyAQuestionOpenedByTheGuideHasTheHand) {
     Table("guides/72", "{['base.view.uialert']={at='btSure', direction='UP', gate='asked', task=72}}");
     Table("tasks/72", "{id=72, prevId=0, sort=1, value=3, guide=72, name='a', reward={}}");
-    Add("task", {{"tmplId", 72}, {"value", 0}});
+    Add<record::task>({.tmplId = 72, .value = 0});
     SendChanges();
     Confirm({.text = "一", .ok = [] { Confirm({.text = "二"}); }});
     Step(0.5);

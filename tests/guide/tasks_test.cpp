@@ -5,6 +5,7 @@
 #include "guide/guidegame.h"
 #include "record/army.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "record/warmap.h"
 #include "row/player.h"
 #include "rules/clock/servertime.h"
@@ -40,28 +41,28 @@ TEST_F(TaskModel, ChaptersCountTheTasksDoneOnEveryChain) {
     Table("taskchapters/202", "{[1]=1}");
     Table("tasks/201", "{id=201, prevId=0, value=5, reward={}}");
     Table("tasks/202", "{id=202, prevId=0, value=5, reward={}}");
-    Add("task", {{"tmplId", 201}, {"value", 1}});
-    dev::Row& second = Add("task", {{"tmplId", 202}, {"value", 1}});
-    Add("task", {{"tmplId", 1101}, {"value", -1}});
+    Add<record::task>({.tmplId = 201, .value = 1});
+    auto& second = Add<record::task>({.tmplId = 202, .value = 1});
+    Add<record::task>({.tmplId = 1101, .value = -1});
     SendChanges();
     EXPECT_EQ(Tasks().GetChapterValue()[1], 5);
     EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 1);
     EXPECT_TRUE(Tasks().HaveChapterReward());
-    second.Set("value", -1);
-    dev::Row& taken = Add("chapter", {{"tmplId", 1}});
+    second.Set({.value = -1});
+    auto& taken = Add<record::chapter>({.tmplId = 1});
     SendChanges();
     EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 2);
-    taken.Set("tmplId", 8);  // the last chapter
+    taken.Set({.tmplId = 8});  // the last chapter
     SendChanges();
     EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 8);
     EXPECT_FALSE(Tasks().HaveChapterReward());
 }
 
 TEST_F(TaskModel, AChapterCountsOnlyTasksThatItsRewardNeeds) {
-    dev::Row &kings = Add("task", {{"tmplId", 50301}}), &countrys = Add("task", {{"tmplId", 65001}});
+    auto &kings = Add<record::task>({.tmplId = 50301}), &countrys = Add<record::task>({.tmplId = 65001});
     for (const int64_t value : {0, -1}) {
-        kings.Set("value", value);
-        countrys.Set("value", value);
+        kings.Set({.value = value});
+        countrys.Set({.value = value});
         SendChanges();
         for (const int64_t chapter : {2, 8}) {
             const int64_t needed = Tasks().GetChapterTmpl().at(chapter).Int("value");
@@ -73,18 +74,17 @@ TEST_F(TaskModel, AChapterCountsOnlyTasksThatItsRewardNeeds) {
 
 TEST_F(TaskModel, TheQuickTaskIsTheFirstOfItsChapter) {
     Table("tasks/221", "{id=221, prevId=0, sort=1, value=5, reward={}}");  // belongs to no chapter
-    Add("task", {{"tmplId", 221}});
-    Add("task", {{"tmplId", 1101}});
-    Add("task", {{"tmplId", 65000}});
-    Add("chapter", {{"tmplId", 1}});
-    dev::Row& main = Add("task", {{"tmplId", 50101}});
+    Add<record::task>({.tmplId = 221});
+    Add<record::task>({.tmplId = 1101});
+    Add<record::task>({.tmplId = 65000});
+    Add<record::chapter>({.tmplId = 1});
+    auto& main = Add<record::task>({.tmplId = 50101});
     SendChanges();
     EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), 50101);
-    main.Set("value", -1);
-    main.Set("completeTmplId", 50101);
+    main.Set({.value = -1, .completeTmplId = 50101});
     SendChanges();
     EXPECT_TRUE(Tasks().PickQuickTask().complete);
-    main.Set("completeTmplId", 0);
+    main.Set({.completeTmplId = 0});
     SendChanges();
     EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), 65000);
 }
@@ -92,7 +92,7 @@ TEST_F(TaskModel, TheQuickTaskIsTheFirstOfItsChapter) {
 TEST_F(TaskModel, TheRecruitingTaskNeedsATicketWhileTheWarRests) {
     constexpr int recruit = 50389, barracks = 50388, ticket = 174;
     Add<row::dsplayerinfo>({.infoPlayerId = PlayerId(), .countryId = 0, .warCount = 1});
-    for (int task : {recruit, barracks}) Add("task", {{"tmplId", task}});
+    for (int task : {recruit, barracks}) Add<record::task>({.tmplId = task});
     SendChanges();
     ASSERT_TRUE(IsWarPaused());
     EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), barracks);
@@ -105,7 +105,7 @@ TEST_F(TaskModel, LeavingASeasonBringsTasksInTheCity) {
     constexpr int hall = 50502, barracks = 50388;
     constexpr int64_t hour = 3600;
     Add<row::dsplayerinfo>({.infoPlayerId = PlayerId(), .countryId = 0, .warCount = 1});
-    for (int task : {barracks, hall}) Add("task", {{"tmplId", task}});
+    for (int task : {barracks, hall}) Add<record::task>({.tmplId = task});
     SendChanges();
     for (const auto& [rest, next] : {std::pair{12 * hour, barracks}, {5 * secondsPerDay, hall}}) {
         SetWarResumeTime(ServerTime() + rest);
@@ -119,13 +119,13 @@ TEST_F(TaskModel, RewardsOfAllCompletedTasksFlyLatestFirst) {
         Table("tasks/" + std::to_string(id),
               "{id=" + std::to_string(id) + ", prevId=" + std::to_string(id == 210 ? 0 : id - 1) +
                   ", value=5, name='a', reward={{type=1, param=" + std::to_string(id) + ", value=9}}}");
-    dev::Row& task = Add("task", {{"tmplId", 210}, {"value", 1}});
+    auto& task = Add<record::task>({.tmplId = 210, .value = 1});
     SendChanges();
-    task.Set("tmplId", 212);
+    task.Set({.tmplId = 212});
     SendChanges();
     EXPECT_EQ(Told(), "*211*210");
-    task.Set("value", -1);
-    task.Set("completeTmplId", 212);  // the player takes the reward by hand
+    task.Set({.value = -1});
+    task.Set({.completeTmplId = 212});  // the player takes the reward by hand
     SendChanges();
     EXPECT_EQ(Told(), "");
 }
@@ -181,9 +181,9 @@ TEST_F(TaskModel, TheFirstAlternativeWhoseCheckPassesIsRun) {
 }
 
 TEST_F(TaskModel, TheKingsTaskWaitsDuringASiege) {
-    Add("chapter", {{"tmplId", 1}});
-    Add("task", {{"tmplId", 65001}});
-    dev::Row& other = Add("task", {{"tmplId", 65000}});
+    Add<record::chapter>({.tmplId = 1});
+    Add<record::task>({.tmplId = 65001});
+    auto& other = Add<record::task>({.tmplId = 65000});
     auto& army = Add<record::warguidearmy>({.moveEndTime = 900});
     SendChanges();
     auto go = [&] {
@@ -196,7 +196,7 @@ TEST_F(TaskModel, TheKingsTaskWaitsDuringASiege) {
     EXPECT_EQ(go(), "");
     army.Set({.status = -1});
     EXPECT_EQ(go(), "-正在攻城，可先做其他任务");
-    other.Set("value", -1);
-    other.Set("completeTmplId", 65000);  // nothing else is left to do
+    other.Set({.value = -1});
+    other.Set({.completeTmplId = 65000});  // nothing else is left to do
     EXPECT_EQ(go(), "");
 }

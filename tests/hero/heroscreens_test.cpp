@@ -12,6 +12,7 @@
 #include "native/tags/army.h"
 #include "record/army.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "rules/hero/heromanager.h"
 #include "support/onlinegame.h"
@@ -308,15 +309,13 @@ TEST_F(HeroScreens, NoGuideLeadsToAHeroOfThePlayersLevel) {
     EXPECT_TRUE(offers("start"));
 
     constexpr int64_t trainOne = 50107;
-    dev::Row& task = *World().All("task").front();
-    task.Set("tmplId", trainOne);
-    task.Set("value", 0);
-    task.Set("completeTmplId", 0);
+    auto& task = *World().All<record::task>().front();
+    task.Set({.tmplId = trainOne, .value = 0, .completeTmplId = 0});
     SyncWorld();
-    EXPECT_EQ(task.Int("completeTmplId"), 0);
+    EXPECT_EQ(task.completeTmplId(), 0);
     World().FindOrThrow<record::hero>({.dataId = leader}).Set({.level = lords});
     SyncWorld();
-    EXPECT_EQ(task.Int("completeTmplId"), trainOne) << "the task is complete when no hero is left to train";
+    EXPECT_EQ(task.completeTmplId(), trainOne) << "the task is complete when no hero is left to train";
     EXPECT_FALSE(offers("learner") || offers("start"));
 }
 

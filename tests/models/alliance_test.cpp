@@ -1,6 +1,7 @@
 // The alliance's model as its screens use it: ranks, rewards, loans and news.
 #include "app/controls/localconfig.h"
 #include "app/models/alliancenews.h"
+#include "record/city.h"
 #include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/helprequests.h"
@@ -94,7 +95,7 @@ TEST_F(Alliance, LoansDependOnTheDailyYield) {
     EXPECT_EQ(LoanLimit(2).most, 0);
     EXPECT_EQ(HourlyLoanRefund(2, 1000), 0);
 
-    Add("homebuilding", {{"tmplId", 121}, {"level", 3}});  // the market
+    Add<record::homebuilding>({.tmplId = 121, .level = 3});  // the market
     SendChanges();
     script::Table row = City().GetOreTmpl(121).Sub(3);
     double daily = day * row.Number("buildAmt") / row.Number("buildTime");
@@ -102,7 +103,7 @@ TEST_F(Alliance, LoansDependOnTheDailyYield) {
     EXPECT_GT(range.least, 0);
     EXPECT_EQ(range.least % LoanStep(range.least), 0);
     EXPECT_LE(static_cast<double>(range.least), daily / 20);
-    Add("homebuilding", {{"tmplId", 119}, {"level", 10}});  // an embassy allows larger loans
+    Add<record::homebuilding>({.tmplId = 119, .level = 10});  // an embassy allows larger loans
     SendChanges();
     EXPECT_GT(LoanLimit(2).most, range.most);
     // Within a day, the borrower pays back the loan and a tenth of it as interest. The payment of each cycle

@@ -1,6 +1,7 @@
 // Tests what scripts in data tables get when they query battles and the managers of armies and lands.
 #include "app/models/combat/combatmanager.h"
 #include "record/army.h"
+#include "record/world.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/world/mapmanager.h"
 #include "support/answers.h"
@@ -113,8 +114,9 @@ TEST_F(ArmyAnswers, ScriptsCanQueryTheLands) {
     });
     ASSERT_NE(castle, places.end());
     const base::Vec2 gate = castle->second.position + castle->second.moveTarget;
-    dev::Row& map = Add("map", {{"mapId", 1}, {"posX", gate.x + 40}, {"posY", gate.y}});
-    Add("mapfog", {{"areaId", 4}, {"fogval", 2}});
+    auto& map = Add<record::map>(
+        {.mapId = 1, .posX = static_cast<int64_t>(gate.x) + 40, .posY = static_cast<int64_t>(gate.y)});
+    Add<record::mapfog>({.areaId = 4, .fogval = 2});
     SendChanges();
     ExpectAnswers(
         "worldmap.mapmanager",
@@ -125,7 +127,7 @@ TEST_F(ArmyAnswers, ScriptsCanQueryTheLands) {
          {"(function() it:PushBlinkPosition(3, 4) it:PushBlinkPosition(nil, nil, function() return 5 end) return "
           "it:PopBlinkPosition().y, it:PopBlinkPosition().x, it:PopBlinkPosition() end)()",
           "4 nil nil"}});
-    map.Set("posX", gate.x + 70);
+    map.Set({.posX = static_cast<int64_t>(gate.x) + 70});
     SendChanges();
     ExpectAnswers("worldmap.mapmanager", {{"it:IsInCity()", "false"}});
 }

@@ -1,4 +1,5 @@
 #include "record/army.h"
+#include "record/city.h"
 #include "record/goods.h"
 #include "record/player.h"
 #include "rules/city/citymgr.h"
@@ -17,10 +18,10 @@ using Lines = std::vector<std::string>;
 struct CityTest : PlayerWorld {
     static constexpr int hall = 101, church = 110, smithy = 129, market = 121, market2 = 301;
     void Build(int64_t id, int64_t level) {
-        if (dev::Row* row = world.FindOne("homebuilding", {{"tmplId", id}}))
-            row->Set("level", level);
+        if (auto* row = world.FindOne<record::homebuilding>({.tmplId = id}))
+            row->Set({.level = level});
         else
-            Add("homebuilding", {{"tmplId", id}, {"level", level}});
+            Add<record::homebuilding>({.tmplId = id, .level = level});
     }
 };
 
@@ -77,11 +78,11 @@ TEST_F(CityTest, TheDotShowsThatABuildingCanBeUpgraded) {
 TEST_F(CityTest, ProducersOfACurrencyShareTheirStorage) {
     int64_t storage = City().GetOreTmpl(121).Sub(1).Int("storage"),
             amount = City().GetOreTmpl(121).Sub(1).Int("buildAmt");
-    Add("homebuilding", {{"tmplId", market}, {"level", 1}, {"refreshTime", noon - 720}});
+    Add<record::homebuilding>({.tmplId = market, .level = 1, .refreshTime = noon - 720});
     SendChanges();
     EXPECT_EQ(City().PreCalcOreAmount(2), 2 * amount);
-    world.FindOrThrow("homebuilding").Set("refreshTime", noon - 40 * 86400);
-    Add("homebuilding", {{"tmplId", market2}, {"level", 1}, {"refreshTime", noon + 100}});
+    world.FindOrThrow<record::homebuilding>().Set({.refreshTime = noon - 40 * 86400});
+    Add<record::homebuilding>({.tmplId = market2, .level = 1, .refreshTime = noon + 100});
     SendChanges();
     EXPECT_EQ(City().PreCalcOreAmount(2), 2 * storage);
 }

@@ -1,4 +1,5 @@
 // Tests what the city's screens show about buildings: possible actions, and their effects.
+#include "row/city.h"
 #include "row/player.h"
 #include "rules/city/citywork.h"
 #include "rules/city/buildingtexts.h"
@@ -14,15 +15,14 @@ struct CityBuildings : PlayerWorld {
     void SetUp() override {
         PlayerWorld::SetUp();
         Add<record::player>({.level = 12, .worker = 2, .coin = 100});
-        Add("calcore", {{"currencyType", 2}, {"refreshTime", noon}});
+        Add<row::calcore>({.currencyType = 2, .refreshTime = noon});
         SendChanges();
     }
     // Sets a building's level. If `left` isn't 0, the building is being upgraded for that many more seconds.
     void Build(int64_t id, int64_t level, int64_t left = 0) {
-        dev::Row* row = world.FindOne("homebuilding", {{"tmplId", id}});
-        if (!row) row = &Add("homebuilding", {{"tmplId", id}});
-        row->Set("level", level);
-        row->Set("upgradeTime", left ? noon + left : 0);
+        auto* row = world.FindOne<record::homebuilding>({.tmplId = id});
+        if (!row) row = &Add<record::homebuilding>({.tmplId = id});
+        row->Set({.level = level, .upgradeTime = left ? noon + left : 0});
         SendChanges();
     }
     std::string Lines(int64_t building) {

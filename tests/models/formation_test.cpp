@@ -1,6 +1,7 @@
 // Tests the rules for soldiers in a team, and how a team is filled automatically. The drill ground's level
 // limits the number of soldier types in a team: see troops.lua.
 #include "record/army.h"
+#include "record/city.h"
 #include "rules/army/formation.h"
 #include "rules/city/citymgr.h"
 #include "rules/army/teammgr.h"
@@ -15,7 +16,7 @@ struct FormationRules : PlayerWorld {
     // Creates a team, and a drill ground that allows this number of soldier types. The hero can lead `size`
     // soldiers per place.
     void Start(int64_t types) {
-        Add("homebuilding", {{"tmplId", 107}, {"level", City().GetTeamSoldierTmplLimitLv(types)}});
+        Add<record::homebuilding>({.tmplId = 107, .level = City().GetTeamSoldierTmplLimitLv(types)});
         Add<record::hero>({.dataId = 5, .tmplId = 311, .level = 10});
         Add<record::team>({.dataId = 1, .pos = 1, .heroId = 5});
         Refresh();

@@ -2,6 +2,7 @@
 #include "app/models/attributetext.h"
 #include "app/models/guide/guidemgr.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/goods.h"
 #include "record/player.h"
 #include "rules/hero/heromanager.h"
@@ -49,7 +50,7 @@ TEST_F(HeroTest, AttributesAddUpWithPercentsLast) {
     EXPECT_EQ(soldiers, 126 + 40 * 16);
     EXPECT_EQ(Attr(hero, "soldierlimit"), 2);
 
-    Add("homebuilding", {{"tmplId", 109}, {"level", 5}});  // headquarters: 100 soldiers
+    Add<record::homebuilding>({.tmplId = 109, .level = 5});  // headquarters: 100 soldiers
     lord.Set({.soldiers = 34});
     SendChanges();
     EXPECT_EQ(Attr(hero, "soldiers"), soldiers + 134);
@@ -133,7 +134,7 @@ TEST_F(HeroTest, AStarNeedsAnIdleCopyOfTheHero) {
 
 TEST_F(HeroTest, TrainingHasSlotsAndDailySpeedUps) {
     Guides().SetFuncOpen(GuideMgr::FuncDef_HeroTrain);
-    Add("homebuilding", {{"tmplId", 107}, {"level", 3}});
+    Add<record::homebuilding>({.tmplId = 107, .level = 3});
     SendChanges();
     EXPECT_EQ(Heroes().GetTrainTmpl().Int("queueAmt"), 2);
     EXPECT_FALSE(Heroes().GetTrainTmpl(0));

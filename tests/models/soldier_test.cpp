@@ -1,4 +1,5 @@
 #include "record/army.h"
+#include "record/city.h"
 #include "record/goods.h"
 #include "record/player.h"
 #include "record/season.h"
@@ -22,7 +23,7 @@ struct SoldierTest : PlayerWorld {
         return Add<record::soldier>({.tmplId = tmplId, .level = level, .star = star}).id();
     }
     void Build(int id, int level) {
-        Add("homebuilding", {{"tmplId", id}, {"level", level}, {"refreshTime", noon - 1900}});
+        Add<record::homebuilding>({.tmplId = id, .level = level, .refreshTime = noon - 1900});
     }
     int64_t Team(int pos, int heroTmpl, int level) {
         int64_t hero = Add<record::hero>({.tmplId = heroTmpl, .level = level}).id();
@@ -127,7 +128,7 @@ TEST_F(SoldierTest, ListsShowOwnedTypesAndWhatTheBarracksAllow) {
     for (const double type : Config("soldier/barracklv").Sub(1).Numbers())
         if (type != archer) expected.push_back(static_cast<int64_t>(type));
     EXPECT_EQ(order, expected);
-    world.FindOrThrow("homebuilding").Set("level", 3);
+    world.FindOrThrow<record::homebuilding>().Set({.level = 3});
     SendChanges();
     EXPECT_EQ(Soldiers().GetRaceSoldiers(1).size(), 2u);
 }

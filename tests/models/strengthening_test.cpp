@@ -1,6 +1,8 @@
 // Tests the advice for a player whose army is too weak. It is derived from the player's records.
 #include "record/army.h"
+#include "record/city.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "rules/tasks/strengthening.h"
 
@@ -23,9 +25,9 @@ struct Strengthening : PlayerWorld {
         PlayerWorld::SetUp();
         *Teams().lastGuardsPower = 0;
         Add<record::player>({.level = 6});
-        Add("openfunc", {{"index", 0}, {"value0", -1}});
+        Add<record::openfunc>({.index = 0, .value0 = -1});
         for (const int64_t building : {drillGround, barracks})
-            Add("homebuilding", {{"tmplId", building}, {"level", 1}});
+            Add<record::homebuilding>({.tmplId = building, .level = 1});
         Add<record::hero>({.dataId = leader, .tmplId = 111, .level = 6});
         Add<record::team>({.dataId = team, .pos = 1, .heroId = leader});
         for (const int64_t type : {footmen, archers}) Add<record::soldier>({.tmplId = type, .level = 1});
@@ -60,7 +62,7 @@ TEST_F(Strengthening, TheMostHelpfulAdviceComesFirst) {
              EarnCurrency(100000);
              for (const int64_t type : {footmen, archers})
                  world.FindOrThrow<record::soldier>({.tmplId = type}).Set({.level = 3});
-             world.FindOrThrow("homebuilding", {{"tmplId", barracks}}).Set("level", 2);
+             world.FindOrThrow<record::homebuilding>({.tmplId = barracks}).Set({.level = 2});
          }},
         {{Improvement::RaiseType, footmen},
          [this] { world.FindOrThrow<record::player>().Set({.soldierium = 100}); }},
@@ -146,8 +148,8 @@ TEST_F(Strengthening, HiredSoldierTypesDontCountAsMissing) {
 // upgrade them.
 TEST_F(Strengthening, UnknownTypesAreIgnored) {
     constexpr int64_t unknown = 9999;
-    world.FindOrThrow("homebuilding", {{"tmplId", drillGround}})
-        .Set("level", 4);  // gives the team free places
+    world.FindOrThrow<record::homebuilding>({.tmplId = drillGround})
+        .Set({.level = 4});  // gives the team free places
     Add<record::soldier>({.tmplId = unknown, .level = 2});
     Add<record::homesoldier>({.tmplId = unknown, .level = 1, .amount = 1});
     SendChanges();
@@ -165,7 +167,7 @@ TEST_F(Strengthening, UnknownHeroesArentProposedForTeaching) {
 TEST_F(Strengthening, TheBestOfSeveralTeamsIsHelpedFirst) {
     constexpr int64_t second = 2, pupil = 7;
     world.FindOrThrow<record::player>().Set({.level = 7});
-    world.FindOrThrow("homebuilding", {{"tmplId", drillGround}}).Set("level", 2);
+    world.FindOrThrow<record::homebuilding>({.tmplId = drillGround}).Set({.level = 2});
     Add<record::item>({.tmplId = expBook, .stack = 1});
     Add<record::hero>({.dataId = pupil, .tmplId = 311, .level = 1});
     Add<record::team>({.dataId = second, .pos = 2, .heroId = pupil});

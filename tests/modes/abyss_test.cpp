@@ -10,6 +10,7 @@
 #include "native/tags/army.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/season.h"
 #include "row/player.h"
 #include "rules/army/battlefields.h"
@@ -144,8 +145,8 @@ TEST_F(AbyssGame, AResultThatTheServerDoesntConfirmCanBeClosed) {
 TEST_F(AbyssGame, ASchoolMayBeUpgradedWhileTeamsAreChosen) {
     ChooseTeams(1);
     constexpr int school = CityMgr::BuildingFunc_SoldierSchoolTp1;
-    dev::FindOrAdd(World(), "homebuilding", {{"tmplId", City().BuildingOfFunc(school).Int("id")}})
-        .Set("upgradeTime", ServerTime() + 1);
+    dev::FindOrAdd<record::homebuilding>(World(), {.tmplId = City().BuildingOfFunc(school).Int("id")})
+        .Set({.upgradeTime = ServerTime() + 1});
     SyncWorld();
     ASSERT_TRUE(RunUntil([] { return City().LevelOfFunc(school) > 0; }));
     Step(0.5);

@@ -7,7 +7,9 @@
 #include "lord.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/guide.h"
 #include "record/player.h"
+#include "row/city.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
@@ -31,7 +33,7 @@ struct Raids : GrownLord {
         SyncWorld();
     }
     void Protect(int64_t seconds) {
-        dev::RaidStateOf(*server.FirstLord()).Set("wallProtectTime", ServerTime() + seconds);
+        dev::RaidStateOf(*server.FirstLord()).Set({.wallProtectTime = ServerTime() + seconds});
         SyncWorld();
     }
 };
@@ -39,7 +41,7 @@ struct Raids : GrownLord {
 
 TEST_F(Raids, TheVaultProtectsAShareOfTheLoot) {
     const int64_t id = City().BuildingOfFunc(CityMgr::BuildingFunc_Vault).Int("id");
-    World().Add("homebuilding", {{"tmplId", id}, {"level", 3}});
+    World().Add<record::homebuilding>({.tmplId = id, .level = 3});
     SyncWorld();
     const script::Table vault = City().GetVaultTmpl();
     const auto loot = [&](int64_t coin) {
@@ -53,7 +55,7 @@ TEST_F(Raids, TheVaultProtectsAShareOfTheLoot) {
 
 TEST_F(Raids, AStoryLeadsToTheFirstCastleToRaid) {
     dev::Lord& lord = *server.FirstLord();
-    server.realm.RunTransaction(lord, [&] { lord.DeleteAll("lsTempData", {{"type", 8}}); });
+    server.realm.RunTransaction(lord, [&] { lord.DeleteAll<record::lsTempData>({.type = 8}); });
     SyncWorld();
     const auto enterAt = [&](int hour) {
         constexpr int64_t day = 86400;
@@ -78,12 +80,12 @@ TEST_F(Raids, AStoryLeadsToTheFirstCastleToRaid) {
     EXPECT_TRUE(RunUntil([] { return Guides().guideView() != nullptr; })) << "the hand points at the attack";
     Step(0.5);
     TakeScreenshot("first_castle");
-    EXPECT_TRUE(RunUntil([&] { return !lord.FindOne("lsTempData", {{"type", 4}}); }));
+    EXPECT_TRUE(RunUntil([&] { return !lord.FindOne<record::lsTempData>({.type = 4}); }));
 }
 
 TEST_F(Raids, ATeamCanBeSentOnARaid) {
-    dev::Row& castle = World().FindOrThrow("raidtarget");
-    castle.Set("invwood", 1000000);
+    auto& castle = World().FindOrThrow<record::raidtarget>();
+    castle.Set({.invwood = 1000000});
     SyncWorld();
     Open("raid.uidispatch", castle.id());
     Step(0.5);
@@ -114,7 +116,7 @@ TEST_F(Raids, ATeamCanBeSentOnARaid) {
 }
 
 TEST_F(Raids, ScriptsCanChooseTheTeams) {
-    const ViewPtr view = Open("raid.uidispatch", World().FindOrThrow("raidtarget").id());
+    const ViewPtr view = Open("raid.uidispatch", World().FindOrThrow<record::raidtarget>().id());
     const auto carried = [&] { return FindWidgetIn(*view, "lbCarry")->ScriptText(); };
     const std::string first = carried(),
                       strongest = std::to_string(TeamManager::StrongestOf(Teams().GetIdleTeams())->dataId());
@@ -138,7 +140,7 @@ TEST_F(Raids, FourTeamsFitOnTheScreen) {
 
 TEST_F(Raids, AnAttackEndsTheAttackersProtection) {
     Protect(600);
-    Open("raid.uiinvestigate", World().FindOrThrow("raidtarget").Int("targetPlayerSite"));
+    Open("raid.uiinvestigate", World().FindOrThrow<record::raidtarget>().targetPlayerSite());
     Step(0.5);
     EXPECT_TRUE(Shows("lyEmpty"));
     const double coin = PlayerRecord()->coin();
@@ -146,12 +148,12 @@ TEST_F(Raids, AnAttackEndsTheAttackersProtection) {
     ASSERT_TRUE(RunUntil([&] { return Shows("lyReport"); }));
     EXPECT_EQ(PlayerRecord()->coin(), coin - 1000);
     TakeScreenshot("spy");
-    World().FindOrThrow("raidtarget").Set("invValidTime", ServerTime() + 2);
+    World().FindOrThrow<record::raidtarget>().Set({.invValidTime = ServerTime() + 2});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return Shows("lyEmpty"); }, 5))
         << "the report expires before the player's eyes";
     for (int64_t until : {ServerTime() + 600, int64_t{0}}) {
-        World().FindOrThrow("raidtarget").Set("targetPlayerWPTime", until);
+        World().FindOrThrow<record::raidtarget>().Set({.targetPlayerWPTime = until});
         SyncWorld();
         Step(0.1);
         if (until == 0) break;
@@ -161,7 +163,7 @@ TEST_F(Raids, AnAttackEndsTheAttackersProtection) {
     Tap("btnAttack");
     Step(0.5);
     Tap("btSure");
-    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow("raid").Int("wallProtectTime") == 0; }));
+    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow<row::raid>().wallProtectTime() == 0; }));
     Step(0.5);
     EXPECT_TRUE(Shows("raid.uidispatch"));
     EXPECT_FALSE(Shows("raid.uiinvestigate"));
@@ -273,7 +275,7 @@ TEST_F(Raids, ProtectionCanBeActivatedAndExtended) {
         << "the protection that was paid for is added";
     Open("raid.uiwallprotectopen");
     Step(0.5);
-    World().FindOrThrow("raid").Set("wallProtectUseCount", 4);
+    World().FindOrThrow<row::raid>().Set({.wallProtectUseCount = 4});
     SyncWorld();
     Tap("btnCancel");
     Step(0.5);
@@ -289,25 +291,27 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
     const auto ask = [&](const TqrNetMsg& request) { EXPECT_EQ(server.SendRequest(stranger, request), ""); };
     stranger.FindOrThrow<record::player>().Set({.name = "北风"});
     stranger.FindOrThrow<record::player>().Set({.coin = 100'000'000});  // more than any army can carry
-    for (dev::Row* known : World().All("raidtarget")) known->Set("endTime", 1);  // expires and is replaced
+    for (auto* known : World().All<record::raidtarget>())
+        known->Set({.endTime = 1});  // expires and is replaced
     const int64_t team = stranger.FindOrThrow<record::team>().id();
     ask(TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(0).Write(1).Write(team));
     ask(TqrNetMsg(MSG_TAG::Home_CollectAll));
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("raidtarget", {{"targetPlayerName", "北风"}}) != nullptr; }));
-    const auto target = [] { return OneRecord("raidtarget", {{"targetPlayerName", "北风"}}); };
+    ASSERT_TRUE(
+        RunUntil([&] { return OneRecord<record::raidtarget>({.targetPlayerName = "北风"}) != nullptr; }));
+    const auto target = [] { return OneRecord<record::raidtarget>({.targetPlayerName = "北风"}); };
     const auto amount = [](dev::Lord& lord, const char* tag) {
         int64_t sum = 0;
         for (dev::Row* troop : lord.All(tag)) sum += troop->Int("amount");
         return sum;
     };
 
-    Open("raid.uiinvestigate", target()->Int("targetPlayerSite"));
+    Open("raid.uiinvestigate", target()->targetPlayerSite());
     Tap("btnSpy");
     ASSERT_TRUE(RunUntil([&] { return Shows("lyReport"); }));
     TakeScreenshot("stranger");
     EXPECT_EQ(DefenceLine(RaidReportOf(*target())).back().place, 1);
-    EXPECT_GT(target()->Int("invcoin"), 0);
-    EXPECT_GT(target()->Int("invEndTime"), ServerTime());
+    EXPECT_GT(target()->invcoin(), 0);
+    EXPECT_GT(target()->invEndTime(), ServerTime());
 
     dev::Lord &helper = server.FindOrCreateLord("lord helper"), &raider = *server.FirstLord();
     server.realm.RunTransaction(raider, [&] {
@@ -321,7 +325,7 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
     Tap("btnAttack");
     Step(0.5);
     Tap("btnDispatch");
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("raidarmy") != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord<record::raidarmy>() != nullptr; }));
     double carried = 0;
     for (const auto& sent : AllRecords<record::team>({.status = TEAM_STATUS_RAID}))
         carried += LootCapacity(sent->dataId());
@@ -334,14 +338,14 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
                                              .Write(helper.FindOrThrow<record::team>().id())
                                              .Write(helper.FindOrThrow("guildraidinvite").id())),
               "");
-    EXPECT_TRUE(stranger.FindOne("raidarmy")) << "the owner of the castle sees the army come";
-    EXPECT_TRUE(stranger.FindOne("raidtarget", {{"targetPlayerId", PlayerId()}}))
+    EXPECT_TRUE(stranger.FindOne<record::raidarmy>()) << "the owner of the castle sees the army come";
+    EXPECT_TRUE(stranger.FindOne<record::raidtarget>({.targetPlayerId = PlayerId()}))
         << "the owner of the castle sees the attacker's";
-    ASSERT_TRUE(RunUntil([&] { return !OneRecord("raidarmy"); }, 400));
+    ASSERT_TRUE(RunUntil([&] { return !OneRecord<record::raidarmy>(); }, 400));
 
     EXPECT_TRUE(Teams().HaveTeamIdle());
-    EXPECT_EQ(target()->Int("targetPlayerRaidTimes"), 1);
-    EXPECT_EQ(target()->Int("targetPlayerWinTimes"), 1);
+    EXPECT_EQ(target()->targetPlayerRaidTimes(), 1);
+    EXPECT_EQ(target()->targetPlayerWinTimes(), 1);
     const int64_t loot = PlayerRecord()->coin() - ownCoin;
     EXPECT_GT(loot, 0);
     EXPECT_LE(static_cast<double>(loot), carried);
@@ -363,7 +367,7 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
         EXPECT_TRUE(BattleReport(mail).resources.empty())
             << "the loot belongs to the raider, not to the helper";
     }
-    ASSERT_TRUE(RunUntil([&] { return target()->Int("invEndTime") == 0; }, 10))
+    ASSERT_TRUE(RunUntil([&] { return target()->invEndTime() == 0; }, 10))
         << "the player may send a spy again";
 
     // The raided player wants revenge, but the wall protects the castle.
@@ -372,7 +376,7 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
     Step(0.5);
     Tap("btnSure");
     ASSERT_TRUE(RunUntil([&] { return WallProtectedUntil() > ServerTime(); }));
-    const int64_t road = stranger.FindOrThrow("raidtarget", {{"targetPlayerId", PlayerId()}}).id();
+    const int64_t road = stranger.FindOrThrow<record::raidtarget>({.targetPlayerId = PlayerId()}).id();
     EXPECT_EQ(
         server.SendRequest(
             stranger, TqrNetMsg(MSG_TAG::Raid_Dispatch).Write(0).Write(road).Write(team).Write(0).Write(0)),

@@ -9,6 +9,7 @@
 #include "native/network.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/guide.h"
 #include "record/season.h"
 #include "row/player.h"
 #include "rules/clock/servertime.h"
@@ -149,8 +150,8 @@ TEST_F(Season, TheWaitForASeasonEndsWithACountry) {
 TEST_F(Season, TheTaskBarShowsWhenTheWarContinues) {
     LeaveWar();
     constexpr int training = 50381, hall = 50576;
-    World().DeleteAll("task");
-    for (const int task : {training, hall}) World().Add("task", {{"tmplId", task}});
+    World().DeleteAll<record::task>();
+    for (const int task : {training, hall}) World().Add<record::task>({.tmplId = task});
     Info().Set({.warCount = 1});
     Info().Set({.warWaitUntil =
                     server.realm.DayOf(server.realm.Now()) + 2 * secondsPerDay});  // the player left early

@@ -19,6 +19,7 @@
 #include "engine/picture.h"
 #include "record/army.h"
 #include "record/season.h"
+#include "record/world.h"
 #include "rules/city/citythings.h"
 #include "support/game.h"
 #include "support/otherdevice.h"
@@ -95,7 +96,7 @@ struct Starts : Game {
     // Makes the next login lead to this scene.
     void StandIn(const std::string& scene) {
         dev::Lord& lord = server.FindOrCreateLord("lord");
-        lord.FindOrThrow("map").Set("inCity", scene != "worldmap.mapscene");
+        lord.FindOrThrow<record::map>().Set({.inCity = scene != "worldmap.mapscene"});
         lord.FindOrThrow<record::warplayer>().Set({.watching = scene == "campaignmap.mapscene"});
     }
     std::set<fs::path> FilesRead(const std::string& scene) {

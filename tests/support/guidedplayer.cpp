@@ -18,7 +18,9 @@
 #include "devserver/people.h"
 #include "engine/rendertexture.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/clock/synctimer.h"
@@ -82,8 +84,8 @@ void GuidedPlayer::StayAway(int64_t seconds, const std::function<void()>& meanwh
 }
 
 int64_t GuidedPlayer::CurrentTask() {
-    const RecordPtr task = OneRecord("task");
-    return task ? task->Int("tmplId") : 0;
+    const auto task = OneRecord<record::task>();
+    return task ? task->tmplId() : 0;
 }
 
 bool GuidedPlayer::HasReachedTask(int64_t task) {
@@ -174,8 +176,9 @@ bool GuidedPlayer::ReactWithoutHand() {
     if (TryDeploy()) return true;
     if (top == "combat.uisingleprepare" && Press("btnCombat")) return Note(top + ": btnCombat"), true;
     if (top == fight && Shows("combat.uicombatresult") && Press("btnClose")) return Note("leaves it"), true;
-    return top == "city.uicity" && std::ranges::any_of(AllRecords("homebuilding"), [&](const auto& building) {
-               const script::Value bubble = GuidePlaceOf("bubble", building->Int("tmplId"));
+    return top == "city.uicity" &&
+           std::ranges::any_of(AllRecords<record::homebuilding>(), [&](const auto& building) {
+               const script::Value bubble = GuidePlaceOf("bubble", building->tmplId());
                return Press(bubble) && (Note(top + ": bubble"), true);
            });
 }

@@ -2,6 +2,7 @@
 // hand again.
 #pragma once
 #include "app/models/guide/guidemgr.h"
+#include "record/guide.h"
 #include "rules/tasks/taskmgr.h"
 #include "support/guidedplayer.h"
 
@@ -26,7 +27,7 @@ struct DistractedPlayer : GuidedPlayer {
                       << Guides().Explain();
     }
 
-    static bool IsPaid() { return OneRecord("task")->Int("completeTmplId") != 0; }
+    static bool IsPaid() { return OneRecord<record::task>()->completeTmplId() != 0; }
     // Follows the guides until the task is done, and returns whether it is. If that takes too long or
     // nothing new happens, the player stays away for a while, at most Nights(task) times.
     bool CompletesTask(int64_t task) {
@@ -54,9 +55,8 @@ struct DistractedPlayer : GuidedPlayer {
             // A player who is stuck is reported and continues after the task.
             if (!CompletesTask(task)) {
                 OnStuck(task);
-                dev::Row& row = server.FirstLord()->FindOrThrow("task", {{"tmplId", task}});
-                row.Set("value", -1);
-                row.Set("completeTmplId", task);
+                auto& row = server.FirstLord()->FindOrThrow<record::task>({.tmplId = task});
+                row.Set({.value = -1, .completeTmplId = task});
                 server.FirstLord()->SendChanges();
                 RunFor(1);
             }

@@ -4,6 +4,8 @@
 #include "app/views/base/rewardbar.h"
 #include "app/views/task/tasklist.h"
 #include "native/tags/tasks.h"
+#include "record/city.h"
+#include "record/guide.h"
 #include "rules/tasks/taskmgr.h"
 #include "support/onlinegame.h"
 
@@ -28,16 +30,16 @@ struct TaskScreen : OnlineGame {
         while (ViewStack.size()) ViewStack.popView();
         OnlineGame::TearDown();
     }
-    dev::Row& Task(int64_t tmplId) { return World().FindOrThrow("task", {{"tmplId", tmplId}}); }
+    record::task& Task(int64_t tmplId) { return World().FindOrThrow<record::task>({.tmplId = tmplId}); }
     void Finish(int64_t tmplId, bool rewardWaits) {
-        Task(tmplId).Set("completeTmplId", rewardWaits ? tmplId : 0);
-        Task(tmplId).Set("value", -1);
+        Task(tmplId).Set({.completeTmplId = rewardWaits ? tmplId : 0});
+        Task(tmplId).Set({.value = -1});
     }
     void Begin(int64_t former, int64_t tmplId) {  // sets `tmplId` as the current task, not completed yet
         Finish(former, false);
-        Task(former).Set("value", 0);
-        Task(former).Set("tmplId", tmplId);
-        for (dev::Row* building : World().All("homebuilding")) building->Set("level", 1);
+        Task(former).Set({.value = 0});
+        Task(former).Set({.tmplId = tmplId});
+        for (auto* building : World().All<record::homebuilding>()) building->Set({.level = 1});
     }
     void Show() {
         SyncWorld();
@@ -88,7 +90,7 @@ TEST_F(TaskScreen, AllRewardsCanBeClaimedAtOnce) {
 TEST_F(TaskScreen, GoingToATaskClosesTheList) {
     for (int64_t countrys : {65000, 65001, 62001}) World().Delete(Task(countrys));
     // 777777 is a task that only newer clients know.
-    for (dev::Row* task : World().All("task")) task->Set("completeTmplId", 777777);
+    for (auto* task : World().All<record::task>()) task->Set({.completeTmplId = 777777});
     Show();
     Tap("btGoto");
     EXPECT_TRUE(RunUntil([&] { return Shows("lySoldierList"); }));
@@ -108,14 +110,14 @@ TEST_F(TaskScreen, OnlyTheChaptersTasksAreListed) {
     Begin(10003, 50012);  // a task of the next chapter
     EXPECT_EQ(listed(2, false), "50012 65000 65001 62001 50102* 50101* 50018* 50005* ")
         << "the country's tasks are listed when the war begins";
-    Task(65000).Set("tmplId", 777777);  // a task that only a newer server has
+    Task(65000).Set({.tmplId = 777777});  // a task that only a newer server has
     EXPECT_EQ(listed(4, false), "50012 65001 62001 ");
     EXPECT_EQ(listed(2, true), "50012 65001 62001 ");
 }
 
 TEST_F(TaskScreen, FiveRewardsLeaveRoomForTheCount) {
-    for (dev::Row* task : World().All("task")) World().Delete(*task);
-    World().Add("task", {{"tmplId", 50531}});
+    for (auto* task : World().All<record::task>()) World().Delete(*task);
+    World().Add<record::task>({.tmplId = 50531});
     Show();
     const auto count = popup->Find<Node>("taskProcess");
     ASSERT_TRUE(count);
@@ -123,7 +125,7 @@ TEST_F(TaskScreen, FiveRewardsLeaveRoomForTheCount) {
 }
 
 TEST_F(TaskScreen, GoalsOfTheFirstDaysAreNotListed) {
-    World().Add("task", {{"tmplId", 1101}, {"completeTmplId", 1101}, {"value", -1}});
+    World().Add<record::task>({.tmplId = 1101, .value = -1, .completeTmplId = 1101});
     Show();
     EXPECT_FALSE(Shows("btnTask"));
 }
@@ -135,8 +137,8 @@ TEST_F(TaskScreen, ChaptersEndWithAReward) {
     EXPECT_EQ(server.requests[MSG_TAG::Task_ChapterTake], 0);
     popup->RemoveFromParent();
 
-    World().FindOrThrow("chapter").Set("tmplId", 1);
-    Task(50223).Set("tmplId", 50016);
+    World().FindOrThrow<record::chapter>().Set({.tmplId = 1});
+    Task(50223).Set({.tmplId = 50016});
     Finish(50016, false);
     Show();
     EXPECT_TRUE(FindSceneView("plot.uiplot"));
@@ -144,13 +146,13 @@ TEST_F(TaskScreen, ChaptersEndWithAReward) {
     TakeScreenshot("tasks_chapter");
     Tap("btnChapter");
     ASSERT_TRUE(RunUntil([&] { return Shows("activity.uiactivityget"); }));
-    EXPECT_EQ(OneRecord("chapter")->Int("tmplId"), 2);
+    EXPECT_EQ(OneRecord<record::chapter>()->tmplId(), 2);
     EXPECT_TRUE(RunUntil([&] { return !Shows("nodeTaskList"); }));
     Step(5);
 
-    World().FindOrThrow("chapter").Set("tmplId", 8);
+    World().FindOrThrow<record::chapter>().Set({.tmplId = 8});
     for (auto [at, last] : {std::pair{50016, 50301}, {65000, 65023}, {65001, 65110}, {62001, 62001}}) {
-        Task(at).Set("tmplId", last);
+        Task(at).Set({.tmplId = last});
         Finish(last, false);
     }
     Show();

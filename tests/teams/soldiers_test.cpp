@@ -5,6 +5,7 @@
 #include "native/tags/army.h"
 #include "record/army.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "rules/army/fieldtables.h"
 #include "rules/army/skillmanager.h"
@@ -287,7 +288,7 @@ TEST_F(SoldierScreens, ASharedEffectDescribesItsLevel) {
 }
 
 TEST_F(SoldierScreens, AGuideLeadsToSharedEffects) {
-    World().DeleteAll("task");  // the tasks' guide hands would come first
+    World().DeleteAll<record::task>();  // the tasks' guide hands would come first
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
     Step(3);
@@ -326,7 +327,7 @@ TEST_F(SoldierScreens, AResetRefundsAPartOfTheCost) {
 TEST_F(SoldierScreens, MoreTrainingPlacesAreOfferedWhenAllAreTaken) {
     auto orders = [] { return RunningTrainings().size(); };
     World().FindOrThrow<record::player>().Set({.trainer = 1});
-    World().DeleteAll("task", {{"tmplId", 50223}});  // a guide's hand would cover the cards
+    World().DeleteAll<record::task>({.tmplId = 50223});  // a guide's hand would cover the cards
     SyncWorld();
     auto train = [&](int64_t tmplId) {
         TapOn(Card(tmplId), "btTrain");

@@ -8,7 +8,9 @@
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/warmap.h"
+#include "record/world.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
@@ -149,12 +151,12 @@ TEST_F(TeamScreens, RecordChangesDontInterruptPagingThroughTheReserve) {
 }
 
 TEST_F(TeamScreens, TheFinishedDrillGroundOpensPlaces) {
-    dev::Row& ground = World().FindOrThrow("homebuilding", {{"tmplId", 107}});
-    ground.Set("level", 1);
+    auto& ground = World().FindOrThrow<record::homebuilding>({.tmplId = 107});
+    ground.Set({.level = 1});
     SyncWorld();
     Step(0.1);
     ASSERT_TRUE(Shows("lbLock"));
-    ground.Set("level", 7);
+    ground.Set({.level = 7});
     SyncWorld();
     Step(0.1);
     EXPECT_FALSE(Shows("lbLock"));
@@ -455,7 +457,7 @@ TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
 }
 
 TEST_F(TeamScreens, GatheringIsGivenUpWithoutWaiting) {
-    World().Add("respoint", {{"buildId", 1020001}, {"teamId", 1}, {"startTime", server.FirstLord()->Now()}});
+    World().Add<record::respoint>({.buildId = 1020001, .teamId = 1, .startTime = server.FirstLord()->Now()});
     World().FindOrThrow<record::team>({.dataId = 1}).Set({.status = TEAM_STATUS_GATHER});
     SyncWorld();
     Tap("btnOpt_2");

@@ -14,7 +14,10 @@
 #include "changedlayouts.h"
 #include "engine/text.h"
 #include "native/tags/tasks.h"
+#include "record/guide.h"
 #include "record/player.h"
+#include "record/world.h"
+#include "row/city.h"
 #include "rules/city/citythings.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/currencymanager.h"
@@ -82,9 +85,9 @@ TEST_F(HomeCity, TheCameraZoomsInAndReturnsToItsLastPlace) {
 
 TEST_F(HomeCity, ATaskOpensItsBuildingFromAnyPartOfTheMap) {
     constexpr int64_t hallToFour = 50022;
-    World().FindOrThrow("homebuilding", {{"tmplId", 101}}).Set("level", 3);
-    World().DeleteAll("task");
-    World().Add("task", {{"tmplId", hallToFour}, {"value", 0}});
+    World().FindOrThrow<record::homebuilding>({.tmplId = 101}).Set({.level = 3});
+    World().DeleteAll<record::task>();
+    World().Add<record::task>({.tmplId = hallToFour, .value = 0});
     SyncWorld();
     Step(4);
     // Drags the building out of view, because the guide's hand may have moved the map to it.
@@ -96,8 +99,8 @@ TEST_F(HomeCity, ATaskOpensItsBuildingFromAnyPartOfTheMap) {
 
 TEST_F(HomeCity, ADoubleTapOnARewardDoesntStartTheNextTask) {
     constexpr int64_t archers = 50023;  // followed by a task on the world map
-    World().DeleteAll("task");
-    World().Add("task", {{"tmplId", archers}, {"value", -1}, {"completeTmplId", archers}});
+    World().DeleteAll<record::task>();
+    World().Add<record::task>({.tmplId = archers, .value = -1, .completeTmplId = archers});
     SyncWorld();
     Step(4);
     const engine::Node& bar = Find("taskQuick");
@@ -107,7 +110,7 @@ TEST_F(HomeCity, ADoubleTapOnARewardDoesntStartTheNextTask) {
         TapAt(finger);
         Step(0.4);
     }
-    ASSERT_TRUE(RunUntil([] { return !OneRecord("task", {{"completeTmplId", archers}}); }));
+    ASSERT_TRUE(RunUntil([] { return !OneRecord<record::task>({.completeTmplId = archers}); }));
     EXPECT_EQ(server.requests[MSG_TAG::Task_Complete], 1);
     for (int tap = 0; tap < 2; ++tap) {
         Step(0.25);
@@ -175,13 +178,12 @@ TEST_F(HomeCity, ATapOnTheLabelBelowARoundButtonPressesTheButton) {
 }
 
 TEST_F(HomeCity, TheTaskButtonShinesForRewardsThatTheTaskBarDoesntShow) {
-    dev::Row& countrys = World().FindOrThrow("task", {{"tmplId", 65000}});
+    auto& countrys = World().FindOrThrow<record::task>({.tmplId = 65000});
     EXPECT_FALSE(Shows("ring"));
-    countrys.Set("completeTmplId", 65000);
-    countrys.Set("value", -1);
+    countrys.Set({.value = -1, .completeTmplId = 65000});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return Shows("ring"); }));
-    countrys.Set("completeTmplId", 0);
+    countrys.Set({.completeTmplId = 0});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return !Shows("ring"); }));
 }
@@ -191,7 +193,7 @@ TEST_F(HomeCity, NamesOfBuildingsArentCoveredAtFirst) {
         return node.ToWorldTransform() * engine::Rect{0, 0, node.GetSize().width, node.GetSize().height};
     };
     const int64_t highest = 10;  // buildings of this level have the widest plates
-    for (dev::Row* building : World().All("homebuilding")) building->Set("level", highest);
+    for (auto* building : World().All<record::homebuilding>()) building->Set({.level = highest});
     SyncWorld();
     for (const Localization::Language& language : Localization::LANGUAGES)
         for (const engine::Size screen : {engine::Size{1136, 640}, {1024, 768}, {2400, 1080}}) {
@@ -260,10 +262,10 @@ TEST_F(HomeCity, ATapOpensABuildingAndADragMovesTheMap) {
 }
 
 TEST_F(HomeCity, YieldsAreCollectedAndTheBarCountsThemAfterwards) {
-    World().FindOrThrow("homebuilding", {{"tmplId", 121}}).Add("refreshTime", -36000);
+    World().FindOrThrow<record::homebuilding>({.tmplId = 121}).Add({.refreshTime = -36000});
     World()
-        .FindOrThrow("calcore", {{"currencyType", int64_t{CURRENCY_TYPE::Coin}}})
-        .Add("refreshTime", -36000);
+        .FindOrThrow<row::calcore>({.currencyType = int64_t{CURRENCY_TYPE::Coin}})
+        .Add({.refreshTime = -36000});
     SyncWorld();
     double coin = Currencies().GetCurrency(CURRENCY_TYPE::Coin);
     TapOn(121);  // the market's bubble
@@ -280,9 +282,9 @@ TEST_F(HomeCity, YieldsAreCollectedAndTheBarCountsThemAfterwards) {
 }
 
 TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
-    World().FindOrThrow("homebuilding", {{"tmplId", 101}}).Set("level", 5);
+    World().FindOrThrow<record::homebuilding>({.tmplId = 101}).Set({.level = 5});
     // At a lower level, the building would be finished for free.
-    World().FindOrThrow("homebuilding", {{"tmplId", 102}}).Set("level", 4);
+    World().FindOrThrow<record::homebuilding>({.tmplId = 102}).Set({.level = 4});
     SyncWorld();
     OpenBuilding(102);
     TakeScreenshot("upgrade");
@@ -309,7 +311,7 @@ TEST_F(HomeCity, ABuildingIsUpgradedAndFinishedForGold) {
 }
 
 TEST_F(HomeCity, AnOpenBuildingPageAcceptsNewMoney) {
-    World().FindOrThrow("homebuilding", {{"tmplId", 101}}).Set("level", 5);
+    World().FindOrThrow<record::homebuilding>({.tmplId = 101}).Set({.level = 5});
     const CostList costs = UpgradeCosts(BuildingStateOf(102));
     ASSERT_FALSE(costs.empty());
     const auto hold = [&](double share) {
@@ -332,7 +334,7 @@ TEST_F(HomeCity, PayingForAFreeBuilderStartsTheUpgrade) {
     const int64_t now = server.FirstLord()->Now();
     World().FindOrThrow<record::player>().Set({.worker = 3});
     for (const int64_t busy : {103, 107, 121})
-        World().FindOrThrow("homebuilding", {{"tmplId", busy}}).Set("upgradeTime", now + 7200 + busy);
+        World().FindOrThrow<record::homebuilding>({.tmplId = busy}).Set({.upgradeTime = now + 7200 + busy});
     SyncWorld();
     OpenBuilding(102);
     Tap("btUpgrade");
@@ -355,7 +357,7 @@ TEST_F(HomeCity, ABuilderWhoIsFreeBeforeThePaymentCostsNothing) {
     const int64_t now = server.FirstLord()->Now();
     World().FindOrThrow<record::player>().Set({.worker = 3});
     for (const int64_t busy : {103, 107, 121})
-        World().FindOrThrow("homebuilding", {{"tmplId", busy}}).Set("upgradeTime", now + 7200 + busy);
+        World().FindOrThrow<record::homebuilding>({.tmplId = busy}).Set({.upgradeTime = now + 7200 + busy});
     SyncWorld();
     OpenBuilding(102);
     Tap("btUpgrade");
@@ -363,7 +365,7 @@ TEST_F(HomeCity, ABuilderWhoIsFreeBeforeThePaymentCostsNothing) {
     Tap("btCancel");  // declines the monthly card
     Step(0.5);
     ASSERT_TRUE(Shows("base.view.uialertbuy"));
-    World().FindOrThrow("homebuilding", {{"tmplId", 103}}).Set("upgradeTime", 0);
+    World().FindOrThrow<record::homebuilding>({.tmplId = 103}).Set({.upgradeTime = 0});
     SyncWorld();
     const int64_t gold = Gold();
     Tap("btSure");
@@ -374,8 +376,8 @@ TEST_F(HomeCity, ABuilderWhoIsFreeBeforeThePaymentCostsNothing) {
 TEST_F(HomeCity, TheCountryIsAskedOnceForHelpWithAnUpgrade) {
     const int64_t building = 121;  // the market, in the middle of the screen
     World()
-        .FindOrThrow("homebuilding", {{"tmplId", building}})
-        .Set("upgradeTime", server.FirstLord()->Now() + 7200);
+        .FindOrThrow<record::homebuilding>({.tmplId = building})
+        .Set({.upgradeTime = server.FirstLord()->Now() + 7200});
     SyncWorld();
     TapOn(building);
     ASSERT_TRUE(RunUntil(
@@ -385,7 +387,7 @@ TEST_F(HomeCity, TheCountryIsAskedOnceForHelpWithAnUpgrade) {
 }
 
 TEST_F(HomeCity, TheListOffersUpgradesAndNamesWhatIsMissing) {
-    World().FindOrThrow("homebuilding", {{"tmplId", 107}}).Set("level", 5);
+    World().FindOrThrow<record::homebuilding>({.tmplId = 107}).Set({.level = 5});
     SyncWorld();
     Open("city.uihall");
     Step(1);
@@ -431,8 +433,8 @@ TEST_F(HomeCity, TheQueuesShowTheirPlacesAndCanBeExtended) {
 TEST_F(HomeCity, TheOlderPanelNamesEachPriceAndFinishesWithoutAQuestion) {
     const int64_t building = 121, seconds = 7200;
     World()
-        .FindOrThrow("homebuilding", {{"tmplId", building}})
-        .Set("upgradeTime", server.FirstLord()->Now() + seconds);
+        .FindOrThrow<record::homebuilding>({.tmplId = building})
+        .Set({.upgradeTime = server.FirstLord()->Now() + seconds});
     SyncWorld();
     Open("city.uicitywork", 1);
     Step(0.5);
@@ -459,10 +461,10 @@ TEST_F(HomeCity, ACarriageBringsWhatTheFieldYields) {
     table("building/9000001.lua", "{param=9000002}");
     table("respoint/9000002.lua", "{yieldType=4, yieldPeriod=60}");
     base::TheFiles().AddSearchPath(base::TheFiles().WritablePath(), true);
-    World().Add("building", {{"tmplId", 9000001}, {"status", 1}});
-    World().Add("respoint", {{"buildId", 9000001}, {"yield", 5}, {"freshTime", server.FirstLord()->Now()}});
+    World().Add<record::building>({.tmplId = 9000001, .status = 1});
+    World().Add<record::respoint>({.buildId = 9000001, .yield = 5, .freshTime = server.FirstLord()->Now()});
     SyncWorld();
-    ASSERT_TRUE(RunUntil([] { return OneRecord("respoint") != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::respoint>() != nullptr; }));
     EnterCity();
     Step(5);
     TakeScreenshot("carriage_drives");

@@ -6,6 +6,7 @@
 #include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
+#include "record/world.h"
 #include "row/player.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
@@ -93,12 +94,13 @@ TEST_F(Hints, ACurrencyThatCountriesDontYieldShowsZero) {
 
 TEST_F(Hints, AFieldThatWasGivenUpYieldsNothing) {
     constexpr int64_t field = 1020001;  // yields 360 coins an hour
-    dev::Row& place = world.Add("building", {{"tmplId", field}, {"status", BUILDING_STATUS::OCCUPIED}});
-    world.Add("respoint", {{"buildId", field}});  // stays, since it keeps what the player hasn't collected
+    auto& place = world.Add<record::building>({.tmplId = field, .status = BUILDING_STATUS::OCCUPIED});
+    // Stays, since it keeps what the player hasn't collected.
+    world.Add<record::respoint>({.buildId = field});
     SendChanges();
     Show("hint.hintcitycurrency", CURRENCY_TYPE::Coin);
     EXPECT_NE(Text("currencyBuildOutside").find("360"), std::string::npos);
-    place.Set("status", BUILDING_STATUS::OPENED);
+    place.Set({.status = BUILDING_STATUS::OPENED});
     SendChanges();
     Show("hint.hintcitycurrency", CURRENCY_TYPE::Coin);
     EXPECT_EQ(Text("currencyBuildOutside").find("360"), std::string::npos);

@@ -20,6 +20,7 @@
 #include "native/tags/session.h"
 #include "record/army.h"
 #include "record/season.h"
+#include "record/world.h"
 #include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/initialsync.h"
@@ -192,7 +193,7 @@ TEST_F(Login, LevelsGainedDuringADisconnectAreCelebrated) {
 
 TEST_F(Login, LevelsGainedWhileTheLandsNameShowsAreCelebrated) {
     dev::Lord& lord = server.FindOrCreateLord("lord");
-    lord.FindOrThrow("map").Set("inCity", 0);
+    lord.FindOrThrow<record::map>().Set({.inCity = 0});
     server.quirks = dev::Quirks("login");
     ForgetPlayer();
     Tap("btLogin");

@@ -6,6 +6,7 @@
 #include "combatview/battles.h"
 #include "everyview.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/records/records.h"
@@ -277,8 +278,8 @@ TEST_F(MinimalLayouts, ShowAFightWithoutAnimation) {
 }
 
 TEST_F(MinimalLayouts, ShowTheHomeCity) {
-    dev::Row& barrack = World().FindOrThrow("homebuilding", {{"tmplId", 106}});
-    barrack.Set("upgradeTime", server.realm.Now() + 1000);
+    auto& barrack = World().FindOrThrow<record::homebuilding>({.tmplId = 106});
+    barrack.Set({.upgradeTime = server.realm.Now() + 1000});
     SyncWorld();
     Chat().ForgetNewChat();  // removes lines from the previous test
     AppStatic->enterScene("city.uicity");

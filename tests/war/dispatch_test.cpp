@@ -7,6 +7,7 @@
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/army.h"
+#include "row/city.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/marchplan.h"
 #include "war/citywar.h"
@@ -64,8 +65,8 @@ TEST_F(Dispatch, RefusalsNameTheirReason) {
     EXPECT_EQ(Plan(900).refusal, "无法抵达该城");
     const int64_t guards = World().Add<row::dsArmy>({}).id();
     World().Add<row::dsArmyteam>({.armyId = guards, .teamId = 1});
-    World().Add("raid", {{"raidPlayerId", PlayerId() + 1}});  // another player's castle
-    dev::RaidStateOf(*server.FirstLord()).Set("defenceArmyId", guards);
+    World().Add<row::raid>({.raidPlayerId = PlayerId() + 1});  // another player's castle
+    dev::RaidStateOf(*server.FirstLord()).Set({.defenceArmyId = guards});
     World().FindOrThrow<record::team>({.dataId = 1}).Set({.status = 4});
     SyncWorld();
     EXPECT_EQ(Plan(101).refusal, "城堡驻防中");

@@ -14,6 +14,7 @@
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -36,10 +37,11 @@ struct FirstWar : CityWar {
     // The player has completed three chapters.
     void SetUp() override {
         CityWar::SetUp();
-        World().FindOrThrow("openfunc").Set("value0", 32767);
-        World().FindOrThrow("task").Set("tmplId", 50101);
-        World().Add("chapter", {{"tmplId", 3}});
-        for (const char* story : {"mapPlotId", "combatPlotId"}) World().FindOrThrow("plot").Set(story, 0);
+        World().FindOrThrow<record::openfunc>().Set({.value0 = 32767});
+        World().FindOrThrow<record::task>().Set({.tmplId = 50101});
+        World().Add<record::chapter>({.tmplId = 3});
+        for (const char* story : {"mapPlotId", "combatPlotId"})
+            World().FindOrThrow<record::plot>().Set(story, 0);
         for (auto* soldiers : World().All<record::teamsoldier>()) soldiers->Set({.amount = 200});
         const auto& second = World().Add<record::hero>({.tmplId = 312, .level = 5});
         World().Add<record::team>({.pos = 2, .heroId = second.id()});
@@ -112,8 +114,8 @@ struct FirstWar : CityWar {
         });
     }
     void Begin(int64_t task) {  // replaces the current main task
-        for (dev::Row* row : World().All("task"))
-            if (row->Int("tmplId") / 1000 == 50)
+        for (auto* row : World().All<record::task>())
+            if (row->tmplId() / 1000 == 50)
                 Set(*row, {{"tmplId", task}, {"value", 0}, {"completeTmplId", 0}});
     }
     void EnterDefence() {
@@ -215,7 +217,7 @@ TEST_F(FirstWar, TheDefenceContinuesAfterALostConnection) {
     EnterWithCountry();
     Set(World().FindOrThrow<record::warguide>(), {{"time", Now()}});
     World().Delete(
-        World().FindOrThrow("task", {{"tmplId", 50101}}));  // the task's hand would lead to its reward
+        World().FindOrThrow<record::task>({.tmplId = 50101}));  // the task's hand would lead to its reward
     SyncWorld();
     EnterDefence();
     server.DropConnections();
@@ -252,7 +254,7 @@ TEST_F(FirstWar, TheWarContinuesWithoutATutorialOnAnotherMap) {
     EXPECT_FALSE(WarTutorial().isGuide);
     ASSERT_TRUE(HandPoints());
     CityWar::Tap("touchArea");
-    EXPECT_TRUE(RunUntil([] { return !OneRecord("task", {{"tmplId", 50101}}); }))
+    EXPECT_TRUE(RunUntil([] { return !OneRecord<record::task>({.tmplId = 50101}); }))
         << "the defence of the capital is over, and the king has another task";
 }
 
@@ -344,12 +346,12 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
     EXPECT_FALSE(Shows("base.view.uialert")) << "news of a battle waits until the page is closed";
     TakeScreenshot("lesson_fief");
     Tap("btBePower");
-    EXPECT_TRUE(RunUntil([&] { return OneRecord("task", {{"completeTmplId", 50102}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return OneRecord<record::task>({.completeTmplId = 50102}) != nullptr; }));
     ASSERT_TRUE(RunUntil([&] { return Step(0.1), Shows("base.view.uialert"); }));
     CityWar::Tap("btSure");
     Step(0.5);
     Tap("btTask");  // claims the task in the list, or on the bar if the hand points there
-    EXPECT_TRUE(RunUntil([&] { return OneRecord("task", {{"tmplId", 50005}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return OneRecord<record::task>({.tmplId = 50005}) != nullptr; }));
 }
 
 TEST_F(FirstWar, TappingAClosedCityTellsWhatComesFirst) {
@@ -473,7 +475,7 @@ TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
 
     for (int64_t city : {3003, 3004}) Set(City(city), {{"countryId", 1}});
     EXPECT_GT(chests(), 1);
-    World().FindOrThrow("chapter").Set("tmplId", 5);
+    World().FindOrThrow<record::chapter>().Set({.tmplId = 5});
     // Makes the soldiers as strong as the three teams that players have by then.
     for (auto* soldiers : World().All<record::teamsoldier>()) Set(*soldiers, {{"amount", 800}, {"level", 5}});
     Begin(50150);

@@ -5,6 +5,7 @@
 #include "engine/editbox.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/city.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -41,8 +42,8 @@ struct CountryPanel : OnlineGame {
 
 TEST_F(CountryPanel, PagesOpenWhenTheirConditionsAreMet) {
     int64_t embassy = City().BuildingOfFunc(CityMgr::BuildingFunc_Embassy).Int("id");
-    dev::Row& building = World().FindOrThrow("homebuilding", {{"tmplId", embassy}});
-    building.Set("level", 0);
+    auto& building = World().FindOrThrow<record::homebuilding>({.tmplId = embassy});
+    building.Set({.level = 0});
     World().FindOrThrow<record::player>().Set({.warGuide = 0});
     SyncWorld();
     ViewPtr panel = Open("war.country.uicountry", Offices);
@@ -52,7 +53,7 @@ TEST_F(CountryPanel, PagesOpenWhenTheirConditionsAreMet) {
     EXPECT_FALSE(Shows("#btTab_10"));  // no war teams in the first war level
     Tap("#btTab_3");
     EXPECT_EQ(Shown(panel), "");
-    building.Set("level", 1);
+    building.Set({.level = 1});
     World().FindOrThrow<record::player>().Set({.warGuide = 3});
     World().FindOrThrow<record::warjoiner>().Set(
         {.workId = LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit")});

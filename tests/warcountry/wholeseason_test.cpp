@@ -12,6 +12,7 @@
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/country.h"
 #include "record/player.h"
 #include "row/season.h"
@@ -201,13 +202,12 @@ struct WholeSeason : WarMap {
     void ReadTheFeed() {
         constexpr int64_t farm = 103, stone = 4;
         const int64_t amount = LeastLoan(*comrade, stone);
-        const dev::Row& building = comrade->FindOrThrow("homebuilding", {{"tmplId", farm}});
+        const auto& building = comrade->FindOrThrow<record::homebuilding>({.tmplId = farm});
         const auto asks = [this](TqrNetMsg& request) {
             EXPECT_EQ(dev::Server::SendRequest(*comrade, request), "");
         };
-        asks(TqrNetMsg(MSG_TAG::Home_BuildingUpgrade).Write(farm).Write(0).Write(building.Int("level") + 1));
-        const int64_t ready = building.Int("upgradeTime"),
-                      held = comrade->FindOrThrow<record::player>().stone();
+        asks(TqrNetMsg(MSG_TAG::Home_BuildingUpgrade).Write(farm).Write(0).Write(building.level() + 1));
+        const int64_t ready = building.upgradeTime(), held = comrade->FindOrThrow<record::player>().stone();
         asks(TqrNetMsg(MSG_TAG::Country_HelpCreate).Write(comrade->playerId()).Write(building.id()));
         SyncWorld();
         const engine::Node& tab = Find("#btTab_" + std::to_string(Communication));
@@ -219,7 +219,7 @@ struct WholeSeason : WarMap {
                   ::Offices().getPlayerOfficeTmpl(comrade->playerId()).Int("id"))
             << "the record has the player's post, not the title";
         Tap("btHelp");
-        EXPECT_TRUE(RunUntil([&] { return building.Int("upgradeTime") < ready; }));
+        EXPECT_TRUE(RunUntil([&] { return building.upgradeTime() < ready; }));
         EXPECT_TRUE(RunUntil([&] { return !tab.ChildByName("imgDot")->IsVisible(); }));
         asks(TqrNetMsg(MSG_TAG::Country_BorrowCreate).Write(comrade->playerId()).Write(stone).Write(amount));
         SyncWorld();

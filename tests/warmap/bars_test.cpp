@@ -4,7 +4,9 @@
 #include "app/views/campaignmap/raidnames.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/country.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "record/warmap.h"
 #include "row/season.h"
@@ -59,24 +61,24 @@ TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
     SetServerTime(TodayAt(12));  // no castles are listed in the second half of the truce
     const int64_t later = ServerTime() + 5000;
     for (const auto& [player, level] : {std::pair{77, 30}, {78, 45}})
-        World().Add("raidtarget", {{"targetPlayerType", 0},
-                                   {"targetPlayerId", player},
-                                   {"targetPlayerSite", 3027 + player},
-                                   {"targetPlayerLevel", level},
-                                   {"targetPlayerRaidTimes", 75 - level > 40},
-                                   {"endTime", later},
-                                   {"targetPlayerName", "领主" + std::to_string(player)}});
-    World().Add("raidarmy", {{"raidPlayerType", 0},
-                             {"raidPlayerId", PlayerId()},
-                             {"targetPlayerType", 0},
-                             {"targetPlayerId", 77},
-                             {"endTime", ServerTime() + 200}});
+        World().Add<record::raidtarget>({.targetPlayerName = "领主" + std::to_string(player),
+                                         .targetPlayerLevel = level,
+                                         .endTime = later,
+                                         .targetPlayerType = 0,
+                                         .targetPlayerId = player,
+                                         .targetPlayerSite = 3027 + player,
+                                         .targetPlayerRaidTimes = 75 - level > 40});
+    World().Add<record::raidarmy>({.endTime = ServerTime() + 200,
+                                   .targetPlayerType = 0,
+                                   .targetPlayerId = 77,
+                                   .raidPlayerType = 0,
+                                   .raidPlayerId = PlayerId()});
     SyncWorld();
     Enter();
     EXPECT_TRUE(RunUntil([&] { return Shows("labelMarchTime"); }))
         << "the way of the player's raid has a time";
     EXPECT_TRUE(Text("labelMarchTime").starts_with("00:03:"));
-    Set(World().FindOrThrow("raidarmy"), "endTime", ServerTime() + 50);
+    Set(World().FindOrThrow<record::raidarmy>(), "endTime", ServerTime() + 50);
     EXPECT_TRUE(RunUntil([&] { return Text("labelMarchTime").starts_with("00:00:"); }))
         << "the time follows an earlier arrival";
     Tap("btPullOut");
@@ -93,10 +95,10 @@ TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
 TEST_F(WarBars, TwoRaidsOnEachOtherMarchSideBySide) {
     constexpr int64_t other = 77, site = 3104;
     const int64_t now = ServerTime();
-    World().Add("raidtarget",
-                {{"targetPlayerId", other}, {"targetPlayerSite", site}, {"endTime", now + 5000}});
+    World().Add<record::raidtarget>(
+        {.endTime = now + 5000, .targetPlayerId = other, .targetPlayerSite = site});
     for (const auto& [who, whom] : {std::pair{PlayerId(), other}, {other, PlayerId()}})
-        World().Add("raidarmy", {{"raidPlayerId", who}, {"targetPlayerId", whom}, {"endTime", now + 200}});
+        World().Add<record::raidarmy>({.endTime = now + 200, .targetPlayerId = whom, .raidPlayerId = who});
     SyncWorld();
     Enter();
     std::vector<engine::Vec2> places;
@@ -112,9 +114,8 @@ TEST_F(WarBars, TwoRaidsOnEachOtherMarchSideBySide) {
 TEST_F(WarBars, GoingToATaskClosesTheRaidsPage) {
     constexpr int64_t inTheCapital = 50216;
     SetServerTime(TodayAt(12));  // the war pauses in the morning
-    dev::Row& task = World().FindOrThrow("task");
-    task.Set("tmplId", inTheCapital);
-    task.Set("value", 0);
+    auto& task = World().FindOrThrow<record::task>();
+    task.Set({.tmplId = inTheCapital, .value = 0});
     SyncWorld();
     Enter();
     Tap("btPullOut");
@@ -153,14 +154,12 @@ TEST_F(WarBars, ARaidOpponentIsFoundOnEitherSideOfItsRecord) {
 }
 
 TEST_F(WarBars, AnOpponentIsSpiedOnAndThenRaided) {
-    const int64_t target =
-        World()
-            .Add("raidtarget",
-                 {{"targetPlayerSite", 3104}, {"targetPlayerLevel", 20}, {"endTime", 4000000000}})
-            .id();
-    World().Add(
-        "raidgroup",
-        {{"playerIdA", PlayerId()}, {"playerSiteA", 3104}, {"playerIdB", target}, {"playerLevelB", 20}});
+    const int64_t target = World()
+                               .Add<record::raidtarget>(
+                                   {.targetPlayerLevel = 20, .endTime = 4000000000, .targetPlayerSite = 3104})
+                               .id();
+    World().Add<record::raidgroup>(
+        {.playerIdA = PlayerId(), .playerSiteA = 3104, .playerIdB = target, .playerLevelB = 20});
     SyncWorld();
     Enter();
     SetServerTime(TodayAt(24) + 10 * 3600);
@@ -231,8 +230,8 @@ TEST_F(WarBars, TheMinimapHidesTheBars) {
 }
 
 TEST_F(WarBars, TheRaidsPageShowsWhenTheTruceBeginsAndEnds) {
-    World().Add("raidtarget",
-                {{"targetPlayerId", 77}, {"targetPlayerSite", 3104}, {"endTime", ServerTime() + 400000}});
+    World().Add<record::raidtarget>(
+        {.endTime = ServerTime() + 400000, .targetPlayerId = 77, .targetPlayerSite = 3104});
     SyncWorld();
     Enter();
     struct Case {
@@ -256,7 +255,7 @@ TEST_F(WarBars, TheRaidsPageShowsWhenTheTruceBeginsAndEnds) {
 }
 
 TEST_F(WarBars, TheRaidsPageAsksForTheKingsTasksFirst) {
-    World().DeleteAll("raidtarget");
+    World().DeleteAll<record::raidtarget>();
     World().FindOrThrow<record::player>().Set({.warGuide = 0});
     SyncWorld();
     Enter();

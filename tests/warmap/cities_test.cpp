@@ -4,7 +4,9 @@
 #include "devserver/grow.h"
 #include "engine/text.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/country.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "row/warmap.h"
@@ -99,7 +101,7 @@ TEST_F(WarCities, ACapitalIsMarkedAsATargetOnceItMayBeAttacked) {
 
 TEST_F(WarCities, ATapOpensTheOptionsOfACity) {
     constexpr int64_t wallsStory = 5;
-    World().Add("lsTempData", {{"type", 5}, {"param", wallsStory}});  // new players have this record
+    World().Add<record::lsTempData>({.type = 5, .param = wallsStory});  // new players have this record
     Set(City(stronghold), "countryId", 2);
     Enter();
     TapAt(PlaceOf(home));
@@ -114,7 +116,7 @@ TEST_F(WarCities, ATapOpensTheOptionsOfACity) {
     ASSERT_TRUE(RunUntil([&] { return Shows("plotMask"); }));
     Step(1);
     TakeScreenshot("warcity_walls");
-    EXPECT_TRUE(RunUntil([&] { return !World().FindOne("lsTempData", {{"param", wallsStory}}); }));
+    EXPECT_TRUE(RunUntil([&] { return !World().FindOne<record::lsTempData>({.param = wallsStory}); }));
 }
 
 TEST_F(WarCities, ACitysOptionsMayStandInAnArc) {
@@ -156,9 +158,8 @@ TEST_F(WarCities, AStoryComesBeforeTheCityOfATaskOpens) {
 TEST_F(WarCities, ATaskOpensItsCityFromAnyPartOfTheMap) {
     constexpr int64_t inTheCapital = 50216;
     SetServerTime(TodayAt(12));  // the war pauses in the morning
-    dev::Row& task = World().FindOrThrow("task");
-    task.Set("tmplId", inTheCapital);
-    task.Set("value", 0);
+    auto& task = World().FindOrThrow<record::task>();
+    task.Set({.tmplId = inTheCapital, .value = 0});
     SyncWorld();
     Enter();
     for (int64_t seen : {home, int64_t{204}}) {
@@ -331,8 +332,8 @@ TEST_P(Homeland, EveryCityAndTheCastleOpenByATap) {
     TapCity(country);
     for (int64_t town = 1; town <= towns; ++town) TapCity(100 * country + town);
     HintBase::CloseHint();
-    if (!OneRecord("raidtarget")) {  // only players with raid targets see their own castle
-        World().Add("raidtarget", {{"targetPlayerSite", 3104}, {"endTime", ServerTime() + 3600}});
+    if (!OneRecord<record::raidtarget>()) {  // only players with raid targets see their own castle
+        World().Add<record::raidtarget>({.endTime = ServerTime() + 3600, .targetPlayerSite = 3104});
         SyncWorld();
     }
     Map().MoveCameraToCity(ownCastleSiteBase + country, {.animate = false});

@@ -7,6 +7,7 @@
 #include "devserver/grow.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "row/warmap.h"
@@ -141,7 +142,7 @@ TEST_F(KingsTasks, WithoutSoldiersTheGuideLeadsToTasksWithoutAnArmy) {
             for (auto* stack : lord.All<record::teamsoldier>()) stack->Set({.amount = 0});
             for (const char* tag : {"homesoldier", "trainsoldier", "task", "warTaskGetReward"})
                 lord.DeleteAll(tag);
-            lord.Add("task", {{"tmplId", id}});
+            lord.Add<record::task>({.tmplId = id});
         });
         Enter();
         const auto points = [&] { return HandPointsAt(place); };
@@ -161,8 +162,8 @@ TEST_F(KingsTasks, AMissingFirstTeamIsFormedAgain) {
         for (auto* team : lord.All<record::team>({.pos = 2})) lord.Delete(*team);
         for (auto* team : lord.All<record::team>())
             team->pos() == 1 ? team->Set({.pos = 2}) : lord.Delete(*team);
-        lord.DeleteAll("task");
-        lord.Add("task", {{"tmplId", secondTeam}});
+        lord.DeleteAll<record::task>();
+        lord.Add<record::task>({.tmplId = secondTeam});
     });
     Enter();
     Go(Tasks().GetTaskTmpl(secondTeam));

@@ -7,6 +7,7 @@
 #include "app/views/campaignmap/warclouds.h"
 #include "devserver/features/warseason.h"
 #include "record/army.h"
+#include "record/guide.h"
 #include "record/season.h"
 #include "row/player.h"
 #include "row/warmap.h"
@@ -233,13 +234,13 @@ TEST_F(WarMap, AFallingBarrierDoesntInterruptTheWayToACity) {
 TEST_F(WarMap, AFallingBarrierKeepsTheGuide) {
     SetServerTime(TodayAt(12));  // the war pauses in the morning
     Enter();
-    World().DeleteAll("task");
+    World().DeleteAll<record::task>();
     SyncWorld();
     Step(1);
     Map().MoveCameraToCity(204, {.animate = false});
     Step(1);
     const int64_t road = RoadKey(relay, spring), inTheCapital = 50216;
-    World().Add("task", {{"tmplId", inTheCapital}, {"value", 0}});
+    World().Add<record::task>({.tmplId = inTheCapital, .value = 0});
     World().Add<row::warpathbreak>({.pathKey = road, .newOpen = 1});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return !War().ClosedRoads().contains(road); }));
@@ -250,7 +251,7 @@ TEST_F(WarMap, AFallingBarrierKeepsTheGuide) {
 TEST_F(WarMap, AStoryIsToldOnceOverASlowConnection) {
     Enter();
     constexpr int64_t welcome = 10001;
-    World().FindOrThrow("plot").Set("worldPlotId", welcome);
+    World().FindOrThrow<record::plot>().Set({.worldPlotId = welcome});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return Shows("plotMask"); }));
     server.quirks = dev::Quirks("later:8");

@@ -4,6 +4,7 @@
 #include "devserver/features/warseason.h"
 #include "engine/editbox.h"
 #include "native/tags/session.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
@@ -148,7 +149,7 @@ TEST_F(TwoClients, WriteToEachOtherAndRaid) {
     World().FindOrThrow<record::player>().Add(
         {.loginNum = 1});  // the server finds raid targets when this record changes
     SetServerTime(TodayAt(12));  // after the truce
-    const auto castle = [] { return OneRecord("raidtarget", {{"targetPlayerName", "布兰"}}); };
+    const auto castle = [] { return OneRecord<record::raidtarget>({.targetPlayerName = "布兰"}); };
     ASSERT_TRUE(RunUntil([&] { return castle() != nullptr; }));
     OtherDevice bran("TwoClients.DISABLED_BranIsRaided", server);
 
@@ -161,13 +162,13 @@ TEST_F(TwoClients, WriteToEachOtherAndRaid) {
     CloseAllSecondaryViews();
     Step(0.5);
     const int64_t coin = PlayerRecord()->coin();
-    Open("raid.uiinvestigate", castle()->Int("targetPlayerSite"));
+    Open("raid.uiinvestigate", castle()->targetPlayerSite());
     Step(0.5);
     Tap("btnAttack");
     Step(0.5);
     Tap("btnDispatch");
-    ASSERT_TRUE(RunUntil([&] { return OneRecord("raidarmy") != nullptr; }));
-    ASSERT_TRUE(RunUntil([&] { return !OneRecord("raidarmy"); }, 400));
+    ASSERT_TRUE(RunUntil([&] { return OneRecord<record::raidarmy>() != nullptr; }));
+    ASSERT_TRUE(RunUntil([&] { return !OneRecord<record::raidarmy>(); }, 400));
     EXPECT_GT(PlayerRecord()->coin(), coin);
     OpenMails(Reports);
     EXPECT_TRUE(WillRead("掠夺胜利"));

@@ -6,7 +6,9 @@
 #include "native/tags/lands.h"
 #include "native/tags/session.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/player.h"
+#include "record/world.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/synctimer.h"
 #include "rules/world/buildingmanager.h"
@@ -80,7 +82,7 @@ TEST_F(SlowServer, TheFirstOutpostAndItsLootAreWon) {
     EXPECT_FALSE(Combats().field);
 
     // The record of an occupied field arrives before that of its yields.
-    World().Add("building", {{"tmplId", field}, {"status", 1}});
+    World().Add<record::building>({.tmplId = field, .status = 1});
     SyncWorld();
     Tap("btClose");
     EXPECT_TRUE(RunUntil([&] { return server.requests[MSG_TAG::BugReport] > bugs + 1; }));
@@ -138,8 +140,8 @@ TEST_F(SlowServer, AReplacedBattleCanBeWatchedToItsEnd) {
 // late. Both sides must count from the same soldiers.
 TEST_F(SlowServer, LossesOfAnAbandonedBattleCountInTheNext) {
     for (auto* stack : World().All<record::teamsoldier>()) stack->Set({.amount = 5});
-    World().DeleteAll("homebuilding",
-                      {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")}});
+    World().DeleteAll<record::homebuilding>(
+        {.tmplId = City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")});
     SyncWorld();
     server.quirks = dev::Quirks("later:3");
     Visit(outpost, "worldmap.ui.hintoutpost");

@@ -9,6 +9,7 @@
 #include "app/views/worldmap/obstacle/building.h"
 #include "app/views/worldmap/playernode.h"
 #include "record/goods.h"
+#include "record/world.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/treasurebits.h"
@@ -142,7 +143,7 @@ struct Conquest : FirstLand {
             Tap(button);
             Fight();
             Look();
-            EXPECT_EQ(OneRecord("brush", {{"buildId", tower}})->Int("passLv"), stage);
+            EXPECT_EQ(OneRecord<record::brush>({.buildId = tower})->passLv(), stage);
         }
         EXPECT_EQ(Chronicles(), before + 1) << "the fifth stage gives a chronicle";
     }
@@ -152,7 +153,7 @@ struct Conquest : FirstLand {
         std::vector<std::pair<int64_t, engine::Vec2>> boxes;
         for (const auto& [name, treasure] : Map().m_tMapConfig->treasure) {
             const TreasureBoxId box(std::stoll(name));
-            if (!(OneRecord("mapOpen", {{"mapId", box.MapId()}})->Int(box.Field()) & box.Mask()))
+            if (!(OneRecord<record::mapOpen>({.mapId = box.MapId()})->Int(box.Field()) & box.Mask()))
                 boxes.push_back({std::stoll(name), treasure.position + engine::Vec2{36, 25}});
         }
         return boxes;
@@ -191,26 +192,26 @@ struct Conquest : FirstLand {
             Step(0.5);
             Look();
         }
-        EXPECT_EQ(OneRecord("mapOpen")->Int("bonus"), (1 << chests) - 1);
+        EXPECT_EQ(OneRecord<record::mapOpen>()->bonus(), (1 << chests) - 1);
         Tap("lyDiscovery");
         Step(1);
         TakeScreenshot("last_chest");
         Tap("ndBoxBonus");
         Step(0.5);
         Look();
-        EXPECT_EQ(OneRecord("mapOpen")->Int("bonus"), -1);
+        EXPECT_EQ(OneRecord<record::mapOpen>()->bonus(), -1);
         EXPECT_FALSE(Shows("sprDiscovery"));
     }
 
     // Returns a building that is known but not taken yet.
     int64_t Next() {
         static const std::set<std::string> left{"portal", "simple", "playerfort"};
-        for (const RecordPtr& place : AllRecords("building")) {
-            const int64_t id = place->Int("tmplId");
+        for (const auto& place : AllRecords<record::building>()) {
+            const int64_t id = place->tmplId();
             const script::Table building = Buildings().GetBuildingTmpl(id);
             const std::string type = building.Text("buildingtype");
-            if (place->Int("status") || left.contains(type)) continue;
-            if (type == "monster" && OneRecord("mapMonster", {{"tmplId", id}})) continue;
+            if (place->status() || left.contains(type)) continue;
+            if (type == "monster" && OneRecord<record::mapMonster>({.tmplId = id})) continue;
             if (type == "respoint" &&
                 Buildings().GetOccupiedResNum() >= Buildings().GetResLvOccypyNum().first)
                 continue;

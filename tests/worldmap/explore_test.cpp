@@ -2,6 +2,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
 #include "native/tags/lands.h"
+#include "record/world.h"
 #include "rules/world/mapmanager.h"
 #include "support/firstland.h"
 #include "support/screentexts.h"
@@ -17,11 +18,11 @@ struct Exploration : FirstLand {
     void Hold(size_t count) {
         const script::Table places = Maps().GetDiscoveryInfo(1)->table;
         for (size_t i = 1; i <= count; ++i)
-            World().Add("building",
-                        {{"tmplId", places.Sub(static_cast<int>(i)).Int("buildId")}, {"status", 1}});
+            World().Add<record::building>(
+                {.tmplId = places.Sub(static_cast<int>(i)).Int("buildId"), .status = 1});
         SyncWorld();
     }
-    int64_t Taken() { return OneRecord("mapOpen", {{"mapId", 1}})->Int("bonus"); }
+    int64_t Taken() { return OneRecord<record::mapOpen>({.mapId = 1})->bonus(); }
     int places = 6;
 };
 
@@ -42,7 +43,7 @@ TEST_F(Exploration, TheLastChestWaitsForAllOthers) {
     Tap("btClose");
     Step(0.5);
 
-    World().FindOrThrow("mapOpen", {{"mapId", 1}}).Set("bonus", (1 << (places - 1)) - 1);
+    World().FindOrThrow<record::mapOpen>({.mapId = 1}).Set({.bonus = (1 << (places - 1)) - 1});
     SyncWorld();
     const int64_t last = Maps().GetDiscoveryInfo(1)->table.Sub(places).Int("buildId");
     Open("worldmap.uiexploreconfirm", Maps().GetMapExploreBuilding(1, last), 1, places);

@@ -2,6 +2,7 @@
 // earlier.
 #include "base/files.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
@@ -32,9 +33,9 @@ struct Guards : MapWorld {
         const int64_t hall = std::min<int64_t>(10, 1 + (level - 1) / 3), later = hall < 4 ? 0 : hall - 1;
         Add<record::player>({.level = level});
         for (int64_t building : {101, 102, 106, 107})
-            Add("homebuilding", {{"tmplId", building}, {"level", hall}});
+            Add<record::homebuilding>({.tmplId = building, .level = hall});
         for (int64_t building : {104, 105, 109, 110, 111, 112, 113})
-            Add("homebuilding", {{"tmplId", building}, {"level", later}});
+            Add<record::homebuilding>({.tmplId = building, .level = later});
         SendChanges();
         const int64_t types[] = {1101, 1102, 1103, 1201, 1402}, leaders[] = {13, 14, 21},
                       quality = level < 18   ? 300

@@ -6,6 +6,7 @@
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "record/player.h"
+#include "record/world.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tasks/openfuncs.h"
 #include "rules/world/buildingmanager.h"
@@ -20,7 +21,7 @@ constexpr int64_t field = 1020001, camp = 1070001, school = 1080001, outpost = 1
 
 struct BuildingHints : FirstLand {
     void Hold(int64_t building) {
-        World().Add("building", {{"tmplId", building}, {"status", 1}});
+        World().Add<record::building>({.tmplId = building, .status = 1});
         SyncWorld();
         ASSERT_TRUE(RunUntil([&] { return Buildings().IsBuildingOccupied(building); }));
     }
@@ -119,10 +120,10 @@ TEST_F(BuildingHints, ARefusedStartStaysOnTheMap) {
 
 TEST_F(BuildingHints, AnEmptyCampShowsWhenSoldiersCome) {
     Hold(camp);
-    World().Add("bootcamp",
-                {{"buildId", camp}, {"amount", 0}, {"freshTime", server.FirstLord()->Now() - 60}});
+    World().Add<record::bootcamp>(
+        {.buildId = camp, .amount = 0, .freshTime = server.FirstLord()->Now() - 60});
     SyncWorld();
-    ASSERT_TRUE(RunUntil([] { return OneRecord("bootcamp", {{"buildId", camp}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::bootcamp>({.buildId = camp}) != nullptr; }));
     Hint("hintbootcamp", camp);
     EXPECT_TRUE(Shows("nodeOccupy"));
     EXPECT_EQ(Text("lbTime").substr(0, 4), "23:5");
@@ -132,9 +133,9 @@ TEST_F(BuildingHints, AnEmptyCampShowsWhenSoldiersCome) {
 TEST_F(BuildingHints, ACampSellsAllItsSoldiers) {
     World().FindOrThrow<record::player>().Set({.coin = 100000});
     Hold(camp);
-    World().Add("bootcamp", {{"buildId", camp}, {"amount", 7}, {"freshTime", server.FirstLord()->Now()}});
+    World().Add<record::bootcamp>({.buildId = camp, .amount = 7, .freshTime = server.FirstLord()->Now()});
     SyncWorld();
-    ASSERT_TRUE(RunUntil([] { return OneRecord("bootcamp", {{"buildId", camp}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::bootcamp>({.buildId = camp}) != nullptr; }));
     Hint("hintbootcamp", camp);
     Tap("btnVisit");
     ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.ui.uibootcamp"); }));
@@ -150,7 +151,7 @@ TEST_F(BuildingHints, ACampSellsAllItsSoldiers) {
 
 TEST_F(BuildingHints, ACampKeepsTheChosenAmountWhileItsOfferStays) {
     World().FindOrThrow<record::player>().Set({.coin = 100000});
-    World().Add("bootcamp", {{"buildId", camp}, {"amount", 7}, {"freshTime", server.FirstLord()->Now()}});
+    World().Add<record::bootcamp>({.buildId = camp, .amount = 7, .freshTime = server.FirstLord()->Now()});
     SyncWorld();
     Open("worldmap.uibootcamp", Buildings().GetBuildingTmpl(camp), Scene().Self());
     Step(1);
@@ -159,7 +160,7 @@ TEST_F(BuildingHints, ACampKeepsTheChosenAmountWhileItsOfferStays) {
     World().FindOrThrow<record::player>().Set({.iron = 777});
     SyncWorld();
     EXPECT_EQ(Text("label_remain"), "6/7");
-    World().FindOrThrow("bootcamp").Set("amount", 5);
+    World().FindOrThrow<record::bootcamp>().Set({.amount = 5});
     SyncWorld();
     EXPECT_EQ(Text("label_remain"), "5/5");
 }
@@ -182,10 +183,10 @@ TEST_F(BuildingHints, AHeldFieldShowsItsYieldAndPause) {
     constexpr int coin = 2;
     const double before = GatheringYield(coin);
     Hold(field);
-    World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstLord()->Now()}});
+    World().Add<record::respoint>({.buildId = field, .freshTime = server.FirstLord()->Now()});
     World().FindOrThrow<record::player>().Set({.gatherCdTime = server.FirstLord()->Now() + 8});
     SyncWorld();
-    ASSERT_TRUE(RunUntil([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::respoint>({.buildId = field}) != nullptr; }));
     EXPECT_GE(GatheringYield(coin), before + 60 * 18);  // 60 in ten minutes, for three hours
     Hint("hintrespoint", field);
     EXPECT_EQ(Text("lbAmount"), "360");
@@ -230,11 +231,11 @@ TEST_F(BuildingHints, AMonsterHasADailyLimitOfFights) {
     Hint("hintmonster", den);
     EXPECT_TRUE(Shows("lbFirstBlood") && Shows("nodeEnemyInfo"));
     TakeScreenshot("monster");
-    World().Add("mapMonster", {{"tmplId", den}, {"isCanSaoDang", 1}});
-    World().Add("mapMonsterLimit",
-                {{"tmplId", 300}, {"deadCount", 5}, {"refreshTime", server.FirstLord()->Now()}});
+    World().Add<record::mapMonster>({.tmplId = den, .isCanSaoDang = 1});
+    World().Add<record::mapMonsterLimit>(
+        {.tmplId = 300, .deadCount = 5, .refreshTime = server.FirstLord()->Now()});
     SyncWorld();
-    ASSERT_TRUE(RunUntil([] { return OneRecord("mapMonsterLimit") != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::mapMonsterLimit>() != nullptr; }));
     Hint("hintmonster", den);
     EXPECT_FALSE(Shows("lbFirstBlood") || Shows("lbSaodang"));
     Tap("btnCombat");
@@ -246,10 +247,10 @@ TEST_F(BuildingHints, AMonsterHasADailyLimitOfFights) {
 
 TEST_F(BuildingHints, GatheringGivesACurrencyAndThenHasACooldown) {
     Hold(field);
-    World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstLord()->Now()}});
+    World().Add<record::respoint>({.buildId = field, .freshTime = server.FirstLord()->Now()});
     World().FindOrThrow<record::player>().Set({.iron = 0});
     SyncWorld();
-    ASSERT_TRUE(RunUntil([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::respoint>({.buildId = field}) != nullptr; }));
     Open("worldmap.ui.uimapcollection", 2);
     Step(0.5);
     TakeScreenshot("gathering");
@@ -281,9 +282,9 @@ TEST_F(BuildingHints, GatheringGivesACurrencyAndThenHasACooldown) {
 
 TEST_F(BuildingHints, FieldsAreGivenUpAndTakenAgain) {
     Hold(field);
-    World().Add("respoint", {{"buildId", field}, {"freshTime", server.FirstLord()->Now()}});
+    World().Add<record::respoint>({.buildId = field, .freshTime = server.FirstLord()->Now()});
     SyncWorld();
-    ASSERT_TRUE(RunUntil([] { return OneRecord("respoint", {{"buildId", field}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::respoint>({.buildId = field}) != nullptr; }));
     Open("worldmap.ui.uimapresource");
     Step(0.5);
     TakeScreenshot("fields");
@@ -302,7 +303,7 @@ TEST_F(BuildingHints, FieldsAreGivenUpAndTakenAgain) {
 TEST_F(BuildingHints, AFieldThatMovedUnderTheFingerIsntGivenUp) {
     constexpr int64_t nextLand = 1000000;
     for (int64_t id : {field, field + nextLand, field + 2 * nextLand, field + 3 * nextLand}) {
-        World().Add("respoint", {{"buildId", id}, {"freshTime", server.FirstLord()->Now()}});
+        World().Add<record::respoint>({.buildId = id, .freshTime = server.FirstLord()->Now()});
         Hold(id);
     }
     Open("worldmap.ui.uimapresource");
@@ -327,7 +328,7 @@ TEST_F(BuildingHints, AFieldThatMovedUnderTheFingerIsntGivenUp) {
 }
 
 TEST_F(BuildingHints, AWonOutpostWithoutABarrierOpensNoPage) {
-    World().FindOrThrow("building", {{"tmplId", outpost}}).Set("status", 1);
+    World().FindOrThrow<record::building>({.tmplId = outpost}).Set({.status = 1});
     SyncWorld();
     Hint("hintoutpost", outpost);
     Tap("btnVisit");
@@ -421,9 +422,9 @@ TEST_F(BuildingHints, AHermitWithoutPupilsGivesABook) {
 TEST_F(BuildingHints, ATowerIsClimbedStageByStage) {
     constexpr int64_t tower = 1090001;
     Hold(tower);
-    World().Add("brush", {{"buildId", tower}, {"passLv", 2}});
+    World().Add<record::brush>({.buildId = tower, .passLv = 2});
     SyncWorld();
-    ASSERT_TRUE(RunUntil([] { return OneRecord("brush", {{"buildId", tower}}) != nullptr; }));
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::brush>({.buildId = tower}) != nullptr; }));
     Hint("hintbrush", tower);
     Tap("btnVisit");
     ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.ui.uibrush"); }));

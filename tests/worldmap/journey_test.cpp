@@ -10,7 +10,9 @@
 #include "native/tags/session.h"
 #include "record/army.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "record/player.h"
+#include "record/world.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/config.h"
@@ -25,7 +27,7 @@ namespace {
 constexpr int64_t outpost = 1051001, portal = 1040000, circle = 1030001, nextCircle = 2030001;
 
 struct Journey : Traveller {
-    size_t Known() { return AllRecords("building").size(); }
+    size_t Known() { return AllRecords<record::building>().size(); }
     void Follow(const char* kind) {
         ASSERT_TRUE(RunUntil([&] {
             const auto* hand = dynamic_cast<GuideOverlay*>(Guides().guideView().get());
@@ -43,13 +45,15 @@ struct Journey : Traveller {
     void StandBeforePortal(int64_t land, int64_t id) {
         for (const script::Entry& row : Config("worldmap/reach", land).Entries())
             if (const int64_t gate = row.value.AsTable().Int("behind");
-                gate && !World().FindOne("building", {{"tmplId", gate}, {"status", 3}}))
-                World().Add("building", {{"tmplId", gate}, {"status", 3}});
+                gate && !World().FindOne<record::building>({.tmplId = gate, .status = 3}))
+                World().Add<record::building>({.tmplId = gate, .status = 3});
         const BuildEntry& gate = *Maps().GetMapConfig(land)->Building(id);
-        World().FindOrThrow("map").Set("mapId", land);
-        World().FindOrThrow("map").Set("posX", static_cast<int64_t>(gate.position.x + gate.moveTarget.x));
-        World().FindOrThrow("map").Set("posY", static_cast<int64_t>(gate.position.y + gate.moveTarget.y));
-        World().Add("building", {{"tmplId", id}, {"status", 0}});
+        World().FindOrThrow<record::map>().Set({.mapId = land});
+        World().FindOrThrow<record::map>().Set(
+            {.posX = static_cast<int64_t>(gate.position.x + gate.moveTarget.x)});
+        World().FindOrThrow<record::map>().Set(
+            {.posY = static_cast<int64_t>(gate.position.y + gate.moveTarget.y)});
+        World().Add<record::building>({.tmplId = id, .status = 0});
         SyncWorld();
     }
 };
@@ -101,7 +105,7 @@ TEST_F(Journey, APlayerTakesAnOutpostAndTravelsOn) {
     EXPECT_TRUE(Buildings().IsBuildingOccupied(nextCircle));
 
     // Players travel between lands through circles. The new land's circle leads back to those that they hold.
-    World().FindOrThrow("building", {{"tmplId", circle}}).Set("status", 1);  // the player has found it
+    World().FindOrThrow<record::building>({.tmplId = circle}).Set({.status = 1});  // the player has found it
     SyncWorld();
     Step(12);
     Visit(nextCircle, "worldmap.ui.hinttransfer");
@@ -142,7 +146,7 @@ TEST_F(Journey, TravellingStopsTheWalk) {
     Visit(portal, "worldmap.ui.hintportal");
     server.quirks = dev::Quirks("later:8");  // the player's new position arrives after the reply
     // An earlier position on the way arrives first.
-    server.realm.RunTransaction(World(), [&] { World().FindOrThrow("map").Add("posX", -40); });
+    server.realm.RunTransaction(World(), [&] { World().FindOrThrow<record::map>().Add({.posX = -40}); });
     Tap("btnTransfer");
     Step(0.5);
     Tap("btSure");
@@ -155,7 +159,7 @@ TEST_F(Journey, TravellingStopsTheWalk) {
 TEST_F(Journey, TheGateBackIsShownOnArrivalAndCanBeUsed) {
     for (int64_t land : {6, 16}) {
         const int64_t before = land - 1, onward = before * 1000000 + 40000;
-        World().Add("mapOpen", {{"mapId", before}});
+        World().Add<record::mapOpen>({.mapId = before});
         StandBeforePortal(before, onward);
         AppStatic->enterScene("worldmap.mapscene");
         ASSERT_TRUE(RunUntil([&] { return IsOnMap() && Map().m_nMapId == before; }));
@@ -167,10 +171,10 @@ TEST_F(Journey, TheGateBackIsShownOnArrivalAndCanBeUsed) {
         ASSERT_TRUE(RunUntil([&] { return IsOnMap() && Map().m_nMapId == land; }));
         Step(12);
         TakeScreenshot("journey_back" + std::to_string(land));
-        const RecordPtr found = AllRecords("building").back();
-        const Building* gate = Map().m_groundLayer->FindBuilding(found->Int("tmplId"));
-        ASSERT_TRUE(gate && IsOnScreen(*gate->TapArea())) << found->Int("tmplId");
-        Visit(found->Int("tmplId"), "worldmap.ui.hintportal");
+        const auto found = AllRecords<record::building>().back();
+        const Building* gate = Map().m_groundLayer->FindBuilding(found->tmplId());
+        ASSERT_TRUE(gate && IsOnScreen(*gate->TapArea())) << found->tmplId();
+        Visit(found->tmplId(), "worldmap.ui.hintportal");
         Tap("btnTransfer");
         Step(0.5);
         if (Shows("btSure")) Tap("btSure");
@@ -182,7 +186,7 @@ TEST_F(Journey, TheGateBackIsShownOnArrivalAndCanBeUsed) {
 TEST_F(Journey, WithoutSoldiersTheGuideLeadsToTraining) {
     for (auto* troop : World().All<record::teamsoldier>()) troop->Set({.amount = 0});
     for (auto* reserve : World().All<record::homesoldier>()) reserve->Set({.amount = 0});
-    World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", 10001);
+    World().FindOrThrow<record::task>({.tmplId = 50223}).Set({.tmplId = 10001});
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
@@ -213,7 +217,7 @@ TEST_F(Journey, GapsInATeamLeadToTheMissingSoldiers) {
     World()
         .FindOrThrow<record::hero>({.dataId = World().FindOrThrow<record::team>({.dataId = first}).heroId()})
         .Set({.tmplId = 111});
-    World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", fifthOutpost);
+    World().FindOrThrow<record::task>({.tmplId = 50223}).Set({.tmplId = fifthOutpost});
     SyncWorld();
     const int64_t full = Teams().SlotCapacity(GetRecord<record::team>(first));
     for (const auto& [place, type, amount] : {std::tuple{1, footmen, full / 20}, {2, archers, full}})
@@ -243,7 +247,7 @@ TEST_F(Journey, UnusedEquipmentLeadsToTheTavern) {
     World().Add<record::heroequip>({.heroId = hero, .equipId = worn});
     World().Add<record::equip>({.tmplId = boots});
     World().FindOrThrow<record::player>().Set({.crystal = 100000});
-    World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", wearsFour);
+    World().FindOrThrow<record::task>({.tmplId = 50223}).Set({.tmplId = wearsFour});
     SyncWorld();
     AppStatic->enterScene("city.uicity");
     Follow("wearer");
@@ -263,11 +267,11 @@ TEST_F(Journey, TooStrongGuardsLeadToUpgrades) {
     for (const char* purse : {"coin", "wood", "stone", "iron"})
         World().FindOrThrow<record::player>().Set(purse, 1000000);
     const BuildEntry& circle = *Maps().GetMapConfig(land)->Building(arrival);
-    World().Add("mapOpen", {{"mapId", land}});
-    World().FindOrThrow("map").Set("mapId", land);
-    World().FindOrThrow("map").Set("posX", static_cast<int64_t>(circle.position.x));
-    World().FindOrThrow("map").Set("posY", static_cast<int64_t>(circle.position.y));
-    World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", travels);
+    World().Add<record::mapOpen>({.mapId = land});
+    World().FindOrThrow<record::map>().Set({.mapId = land});
+    World().FindOrThrow<record::map>().Set({.posX = static_cast<int64_t>(circle.position.x)});
+    World().FindOrThrow<record::map>().Set({.posY = static_cast<int64_t>(circle.position.y)});
+    World().FindOrThrow<record::task>({.tmplId = 50223}).Set({.tmplId = travels});
     SyncWorld();
     for (auto* troop : World().All<record::teamsoldier>())
         troop->Set({.amount = Teams().SlotCapacity(GetRecord<record::team>(troop->teamId()))});
@@ -289,15 +293,15 @@ INSTANTIATE_TEST_SUITE_P(Journey, AskingAgain, testing::Values(120.f, 90.f, 60.f
 
 TEST_P(AskingAgain, TheStoryOnArrivalIsToldOnce) {
     constexpr int64_t storied = 1051005, itsTask = 50008;
-    World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", itsTask);
+    World().FindOrThrow<record::task>({.tmplId = 50223}).Set({.tmplId = itsTask});
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
     Step(2);
     const BuildEntry& entry = *Map().m_tMapConfig->Building(storied);
     const engine::Vec2 goal = entry.position + entry.moveTarget;
-    World().FindOrThrow("map").Set("posX", static_cast<int64_t>(goal.x) - 300);
-    World().FindOrThrow("map").Set("posY", static_cast<int64_t>(goal.y));
+    World().FindOrThrow<record::map>().Set({.posX = static_cast<int64_t>(goal.x) - 300});
+    World().FindOrThrow<record::map>().Set({.posY = static_cast<int64_t>(goal.y)});
     SyncWorld();
     Map().m_groundLayer->ResetPlayerPos();
     Step(4);
@@ -326,7 +330,7 @@ TEST_P(AskingAgain, TheStoryOnArrivalIsToldOnce) {
 }
 
 TEST_F(Journey, WalkingElsewhereEndsTheGuide) {
-    World().FindOrThrow("task", {{"tmplId", 50223}}).Set("tmplId", 10001);
+    World().FindOrThrow<record::task>({.tmplId = 50223}).Set({.tmplId = 10001});
     SyncWorld();
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
@@ -369,8 +373,10 @@ struct CameraFlight : Journey {
     const BuildEntry& place = *Maps().GetMapConfig(1)->Building(outpost);
     void SetUp() override {
         Journey::SetUp();
-        World().FindOrThrow("map").Set("posX", static_cast<int64_t>(place.position.x + place.moveTarget.x));
-        World().FindOrThrow("map").Set("posY", static_cast<int64_t>(place.position.y + place.moveTarget.y));
+        World().FindOrThrow<record::map>().Set(
+            {.posX = static_cast<int64_t>(place.position.x + place.moveTarget.x)});
+        World().FindOrThrow<record::map>().Set(
+            {.posY = static_cast<int64_t>(place.position.y + place.moveTarget.y)});
         SyncWorld();
         AppStatic->enterScene("worldmap.mapscene");
         ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));
@@ -401,8 +407,8 @@ TEST_F(CameraFlight, WaitsForAPageOpenedOnTheWay) {
 
 TEST_F(CameraFlight, EndsWhenThePlayerGoesElsewhere) {
     World()
-        .FindOrThrow("task", {{"tmplId", 50223}})
-        .Set("tmplId", 50008);  // this task leads to another outpost
+        .FindOrThrow<record::task>({.tmplId = 50223})
+        .Set({.tmplId = 50008});  // this task leads to another outpost
     SyncWorld();
     for (const bool fromPanel : {true, false}) {
         Begin();
@@ -418,7 +424,7 @@ TEST_F(CameraFlight, EndsWhenThePlayerGoesElsewhere) {
 
 TEST_F(CameraFlight, IsntInterruptedByADiscovery) {
     Begin();
-    World().Add("building", {{"tmplId", portal}});
+    World().Add<record::building>({.tmplId = portal});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return Shows("worldmap.ui.hintoutpost"); }));
     Step(2);

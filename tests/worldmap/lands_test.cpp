@@ -5,6 +5,7 @@
 #include "app/models/worldmap/pathfinder.h"
 #include "app/views/worldmap/fog.h"
 #include "base/files.h"
+#include "record/world.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/discovery.h"
@@ -41,7 +42,7 @@ struct Lands : MapWorld, testing::WithParamInterface<int> {
     bool CanReach(base::Vec2 point) { return finder.FindPath(start, point).has_value(); }
     bool CanVisit(int64_t id) { return CanReach(Entry(id).position + Entry(id).moveTarget); }
     void Open(int64_t id) {
-        Add("building", {{"tmplId", id}, {"status", BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED}});
+        Add<record::building>({.tmplId = id, .status = BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED});
         SendChanges();
     }
     int64_t Level(int64_t id) {

@@ -1,6 +1,8 @@
 // Tests the world map as players use it, on the development server.
 #include "app/views/worldmap/mapscene.h"
+#include "record/city.h"
 #include "record/player.h"
+#include "record/world.h"
 
 #include <numbers>
 #include <thread>
@@ -42,8 +44,8 @@ struct WorldMap : FirstLand {
     }
     void Enter(engine::Vec2 place) {
         place = {std::floor(place.x), std::floor(place.y)};
-        World().FindOrThrow("map").Set("posX", static_cast<int64_t>(place.x));
-        World().FindOrThrow("map").Set("posY", static_cast<int64_t>(place.y));
+        World().FindOrThrow<record::map>().Set({.posX = static_cast<int64_t>(place.x)});
+        World().FindOrThrow<record::map>().Set({.posY = static_cast<int64_t>(place.y)});
         SyncWorld();
         const engine::Vec2 shown = place == engine::Vec2() ? start : place;
         ASSERT_TRUE(RunUntil([&] { return Maps().GetPlayerPos() == shown; }));
@@ -52,7 +54,7 @@ struct WorldMap : FirstLand {
         Step(2);  // the camera zooms in
     }
     void Hold(int64_t building, int64_t status) {
-        World().Add("building", {{"tmplId", building}, {"status", status}});
+        World().Add<record::building>({.tmplId = building, .status = status});
         SyncWorld();
         ASSERT_TRUE(RunUntil([&] { return BuildingManager::Find(building) != nullptr; }));
     }
@@ -105,7 +107,7 @@ TEST_F(WorldMap, ATapMovesTheMarkerAndInformsTheServer) {
     Step(1.5);
     EXPECT_FALSE(Marker().IsWalking());
     EXPECT_LT(Marker().Position().Distance(target), 3);
-    EXPECT_TRUE(RunUntil([&] { return std::abs(World().FindOrThrow("map").Number("posX") - target.x) < 3; }));
+    EXPECT_TRUE(RunUntil([&] { return std::abs(World().FindOrThrow<record::map>().posX() - target.x) < 3; }));
 
     const engine::Vec2 fog = ScreenPosition(start + engine::Vec2{800, -150});
     Drag(fog, fog + engine::Vec2{3, 0});  // a finger moves a little during a tap
@@ -126,15 +128,14 @@ TEST_F(WorldMap, ALateRecordOfThePlayersPlaceIsFollowed) {
     constexpr int64_t castle = 1010001, outpost = 1051001;
     for (const char* tag : {"map", "building"}) World().DeleteAll(tag);
     SyncWorld();
-    ASSERT_TRUE(RunUntil([] { return !OneRecord("map") && !OneRecord("building"); }));
+    ASSERT_TRUE(RunUntil([] { return !OneRecord<record::map>() && !OneRecord<record::building>(); }));
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     const engine::Vec2 place = start + engine::Vec2{1500, 0};
-    World().Add(
-        "map",
-        {{"mapId", 1}, {"posX", static_cast<int64_t>(place.x)}, {"posY", static_cast<int64_t>(place.y)}});
-    World().Add("building", {{"tmplId", castle}, {"status", 1}});
-    World().Add("building", {{"tmplId", outpost}});
+    World().Add<record::map>(
+        {.mapId = 1, .posX = static_cast<int64_t>(place.x), .posY = static_cast<int64_t>(place.y)});
+    World().Add<record::building>({.tmplId = castle, .status = 1});
+    World().Add<record::building>({.tmplId = outpost});
     SyncWorld();
     Step(2);  // the camera zooms in
     EXPECT_TRUE(RunUntil([] { return !IsTouchLocked(); }))
@@ -216,7 +217,7 @@ TEST_F(WorldMap, TheMenuMovesThePlayerToTheServersPosition) {
            base::Format(
                "(function() it.m_mapPosBeforeReset = {x = %d, y = %d} it.m_bResetPlayerPos = true end)()",
                static_cast<int>(start.x), static_cast<int>(start.y)));
-    World().FindOrThrow("map").Set("posX", static_cast<int64_t>(there.x));
+    World().FindOrThrow<record::map>().Set({.posX = static_cast<int64_t>(there.x)});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return Marker().Position().Distance(there) < 2; }));
 }
@@ -291,14 +292,14 @@ TEST_F(WorldMap, AnOutpostOpensAfterAWonFight) {
 TEST_F(WorldMap, APoorFieldCanBeReplacedByABetterOne) {
     constexpr int64_t poor = 1020001, other = 1020002, better = 1020003, most = 2;
     World()
-        .FindOrThrow("homebuilding",
-                     {{"tmplId", City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id")}})
-        .Set("level", 1);
+        .FindOrThrow<record::homebuilding>(
+            {.tmplId = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id")})
+        .Set({.level = 1});
     SyncWorld();
     ASSERT_TRUE(RunUntil([] { return Buildings().GetResLvOccypyNum().first == most; }));
     for (int64_t held : {poor, other}) {
         Hold(held, 1);
-        World().Add("respoint", {{"buildId", held}, {"freshTime", server.FirstLord()->Now()}});
+        World().Add<record::respoint>({.buildId = held, .freshTime = server.FirstLord()->Now()});
     }
     Hold(better, 0);
     Enter(land.Building(better)->position + land.Building(better)->moveTarget);
@@ -395,7 +396,7 @@ TEST_F(WorldMap, ATreasureBoxIsOpened) {
     TapAt(ScreenPosition(box));
     Step(0.2);
     TakeScreenshot("treasure");
-    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow("mapOpen").Int("treasure1") == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow<record::mapOpen>().treasure1() == 1; }));
     EXPECT_GT(World().FindOrThrow<record::player>().coin(), coin);
     Step(0.5);
     TakeScreenshot("treasure_taken");
@@ -410,7 +411,7 @@ TEST_F(WorldMap, ABoxIsTakenBehindAnOpenPage) {
     ASSERT_TRUE(RunUntil([&] { return Map().m_groundLayer->m_tTreasure.count("1001") == 0; }));
     EXPECT_TRUE(Marker().IsWalking());
     Tap("btTask");
-    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow("mapOpen").Int("treasure1") == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return World().FindOrThrow<record::mapOpen>().treasure1() == 1; }));
 }
 
 TEST_F(WorldMap, ABoxWithAPriceWaitsForAPageOpenedOnTheWay) {
@@ -544,10 +545,13 @@ TEST_F(WorldMap, APageOpenedDuringADiscoveryDoesntLockTheMap) {
     const script::Table places = Maps().GetDiscoveryInfo(1)->table;
     for (const script::Entry& place : places.Entries())
         if (const int64_t id = place.value.AsTable().Int("buildId");
-            !World().FindOne("building", {{"tmplId", id}}))
-            World().Add("building", {{"tmplId", id}, {"status", BUILDING_STATUS::OCCUPIED}});
-    for (dev::Row* building : World().All("building")) building->Set("status", BUILDING_STATUS::OCCUPIED);
-    World().FindOrThrow("mapOpen", {{"mapId", 1}}).Set("bonus", -1);  // the land's chests are taken, too
+            !World().FindOne<record::building>({.tmplId = id}))
+            World().Add<record::building>({.tmplId = id, .status = BUILDING_STATUS::OCCUPIED});
+    for (auto* building : World().All<record::building>())
+        building->Set({.status = BUILDING_STATUS::OCCUPIED});
+    World()
+        .FindOrThrow<record::mapOpen>({.mapId = 1})
+        .Set({.bonus = -1});  // the land's chests are taken, too
     Enter(start);
     Step(20);
     ASSERT_TRUE(Maps().GetDiscoveryInfo(1)->IsComplete());
@@ -566,9 +570,9 @@ TEST_F(WorldMap, APageOpenedDuringADiscoveryDoesntLockTheMap) {
 
 TEST_F(WorldMap, TheFirstDiscoveryIsShownToo) {
     constexpr int64_t portal = 1040000;
-    World().DeleteAll("building");
+    World().DeleteAll<record::building>();
     Enter(start);
-    ASSERT_FALSE(OneRecord("building") || Map().Camera().Shows(land.Building(portal)->position));
+    ASSERT_FALSE(OneRecord<record::building>() || Map().Camera().Shows(land.Building(portal)->position));
     Hold(portal, 0);
     EXPECT_TRUE(RunUntil([&] { return Map().Camera().Shows(land.Building(portal)->position); }));
 }
@@ -586,8 +590,8 @@ TEST_F(WorldMap, DiscoveriesWhileTheFogClearsDontLockTheMap) {
 
 TEST_F(WorldMap, DiscoveriesOnArrivalAreShownAndTheCameraReturns) {
     constexpr int64_t portal = 1040000;
-    World().FindOrThrow("map").Set("posX", static_cast<int64_t>(start.x));
-    World().FindOrThrow("map").Set("posY", static_cast<int64_t>(start.y));
+    World().FindOrThrow<record::map>().Set({.posX = static_cast<int64_t>(start.x)});
+    World().FindOrThrow<record::map>().Set({.posY = static_cast<int64_t>(start.y)});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return Maps().GetPlayerPos()->Distance(start) < 1; }));
     AppStatic->enterScene("worldmap.mapscene");
@@ -617,7 +621,7 @@ TEST_F(WorldMap, AFieldTakenFarAwayIsShown) {
     constexpr int64_t field = 1020004;
     Enter(start);
     ASSERT_FALSE(Map().Camera().Shows(land.Building(field)->position));
-    World().Add("respoint", {{"buildId", field}});
+    World().Add<record::respoint>({.buildId = field});
     Hold(field, BUILDING_STATUS::OCCUPIED);
     EXPECT_TRUE(RunUntil([&] { return Shows("nodeOccupy"); }));
     EXPECT_TRUE(Map().Camera().Shows(land.Building(field)->position));

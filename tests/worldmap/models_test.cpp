@@ -7,6 +7,7 @@
 #include "app/models/mapnews.h"
 #include "app/models/occupying.h"
 #include "base/files.h"
+#include "record/world.h"
 #include "rules/tables/config.h"
 #include "rules/world/bootcamp.h"
 #include "rules/world/buildingmanager.h"
@@ -53,10 +54,10 @@ struct MapModels : MapWorld {
         ForgetConfigs();
     }
     // Sets what the player has done with a building.
-    dev::Row& Take(int64_t building, int64_t status) {
-        dev::Row* row = world.FindOne("building", {{"tmplId", building}});
-        if (!row) row = &Add("building", {{"tmplId", building}});
-        row->Set("status", status);
+    record::building& Take(int64_t building, int64_t status) {
+        auto* row = world.FindOne<record::building>({.tmplId = building});
+        if (!row) row = &Add<record::building>({.tmplId = building});
+        row->Set({.status = status});
         SendChanges();
         engine::TheEngine().Step(0.02);  // listeners are called in the next frame
         return *row;
@@ -69,16 +70,16 @@ TEST_F(MapModels, FieldsAreHeldUpToACap) {
     EXPECT_EQ(Buildings().GetResLvOccypyNum(), std::pair(int64_t{2}, int64_t{2}));
     EXPECT_EQ(Buildings().GetOccupiedResNum(), 0);
     Take(99000001, BUILDING_STATUS::OCCUPIED);
-    Add("respoint", {{"buildId", 99000001}, {"teamId", 5}, {"startTime", noon - 200}, {"gatherTimes", 4}});
+    Add<record::respoint>({.buildId = 99000001, .teamId = 5, .startTime = noon - 200, .gatherTimes = 4});
     SendChanges();
     EXPECT_EQ(Buildings().GetOccupiedResNum(), 1);
-    EXPECT_EQ(ResPoints().GetGatherRemainTime({{"teamId", 5}}), 400);
-    EXPECT_EQ(ResPoints().GetGatherRemainTime({{"teamId", 6}}), 0);
-    EXPECT_EQ(ResPoints().GetResPointCdTime(*OneRecord("respoint")), 60);
+    EXPECT_EQ(ResPoints().GetGatherRemainTime(record::respoint::Fields{.teamId = 5}), 400);
+    EXPECT_EQ(ResPoints().GetGatherRemainTime(record::respoint::Fields{.teamId = 6}), 0);
+    EXPECT_EQ(ResPoints().GetResPointCdTime(*OneRecord<record::respoint>()), 60);
 
     EXPECT_EQ(OccupyBuilding(99000001), OccupyResult::No);
-    Add("respoint", {{"buildId", 99000001}});  // the second one, and the last that the player may hold
-    world.FindOrThrow("building").Set("tmplId", 99000001);
+    Add<record::respoint>({.buildId = 99000001});  // the second one, and the last that the player may hold
+    world.FindOrThrow<record::building>().Set({.tmplId = 99000001});
     SendChanges();
     EXPECT_EQ(Buildings().GetOccupiedResNum(), 2);
     EXPECT_EQ(OccupyBuilding(99000006), OccupyResult::Full);
@@ -86,8 +87,8 @@ TEST_F(MapModels, FieldsAreHeldUpToACap) {
 }
 
 TEST_F(MapModels, StocksRefillWithTime) {
-    Add("bootcamp", {{"buildId", 99000002}, {"amount", 3}, {"freshTime", noon - 99}});
-    Add("ore", {{"tmplId", 993}, {"amount", 5}, {"freshTime", noon - 9000}});
+    Add<record::bootcamp>({.buildId = 99000002, .amount = 3, .freshTime = noon - 99});
+    Add<record::ore>({.tmplId = 993, .amount = 5, .freshTime = noon - 9000});
     SendChanges();
     EXPECT_EQ(BootCamps().GetMaxAmount(99000002), 3);
     SetTime(noon + 1);
@@ -95,7 +96,7 @@ TEST_F(MapModels, StocksRefillWithTime) {
     EXPECT_EQ(Mines().IsMineCollectable(99000005)->amount, 25);
     OreCollect(99000005);
     EXPECT_FALSE(Mines().IsMineCollectable(99000005));
-    EXPECT_EQ(OneRecord("ore")->Int("freshTime"), noon - 1800);
+    EXPECT_EQ(OneRecord<record::ore>()->freshTime(), noon - 1800);
 }
 
 TEST_F(MapModels, OnlyBuildingsOpenedSinceTheLoginAreShown) {
@@ -151,16 +152,16 @@ TEST_F(MapModels, TheWayLeadsToTheFirstClosedGate) {
 }
 
 TEST_F(MapModels, BlinkingPlacesAreForgottenOnAnotherMap) {
-    Add("map", {{"mapId", 3}, {"posX", 10}});
+    Add<record::map>({.mapId = 3, .posX = 10});
     SendChanges();
     engine::TheEngine().Step(0.02);
     MapNews().PushBlinkPosition(base::Vec2{1, 2});
-    world.FindOrThrow("map").Set("posX", 20);
+    world.FindOrThrow<record::map>().Set({.posX = 20});
     SendChanges();
     engine::TheEngine().Step(0.02);
     MapNews().PushBlinkPosition({});
     EXPECT_EQ(MapNews().PopBlinkPosition()->point, (base::Vec2{1, 2}));
-    world.FindOrThrow("map").Set("mapId", 4);
+    world.FindOrThrow<record::map>().Set({.mapId = 4});
     SendChanges();
     engine::TheEngine().Step(0.02);
     EXPECT_FALSE(MapNews().PopBlinkPosition());
@@ -173,7 +174,7 @@ TEST_F(MapModels, EachTreasureHasABit) {
     EXPECT_EQ(TreasureBoxId(3032).Mask(), 1);
     EXPECT_EQ(TreasureBoxId(3063).Field(), "treasure3");
     EXPECT_FALSE(TreasureBoxId(3032).IsThere());
-    Add("mapOpen", {{"mapId", 3}, {"treasure2", 2}});
+    Add<record::mapOpen>({.mapId = 3, .treasure2 = 2});
     SendChanges();
     EXPECT_TRUE(TreasureBoxId(3032).IsThere());
     EXPECT_FALSE(TreasureBoxId(3033).IsThere());
@@ -184,10 +185,9 @@ TEST_F(MapModels, EachTreasureHasABit) {
 
 TEST_F(MapModels, AnUnknownLandLeadsToTheCity) {
     EXPECT_TRUE(MapManager::IsOnLand());
-    dev::Row& map = Add("map", {{"mapId", 1}, {"inCity", 0}});
+    auto& map = Add<record::map>({.mapId = 1, .inCity = 0});
     for (const auto& [land, city, isOnLand] : {std::tuple(1, 0, true), {1, 1, false}, {99, 0, false}}) {
-        map.Set("mapId", land);
-        map.Set("inCity", city);
+        map.Set({.mapId = land, .inCity = city});
         SendChanges();
         EXPECT_EQ(MapManager::IsOnLand(), isOnLand) << land;
     }

@@ -1,4 +1,5 @@
 #include "app/models/worldmap/navmesh/navmesh.h"
+#include "record/world.h"
 
 #include <unistd.h>
 
@@ -81,7 +82,7 @@ TEST_F(Corridor, AClosedBuildingEndsTheWay) {
     // The closed building is only noticed when its square is loaded.
     EXPECT_EQ(Legs(mesh, {1, 5}, {29, 5}).substr(0, 3), "7.1");
     EXPECT_EQ(Legs(mesh, {1, 5}, {29, 5}), "no way");
-    Add("building", {{"tmplId", building}, {"status", BUILDING_STATUS::OPENED}});
+    Add<record::building>({.tmplId = building, .status = BUILDING_STATUS::OPENED});
     SendChanges();
     EXPECT_EQ(Legs(mesh, {1, 5}, {29, 5}), "29.0,5.0 ");
 }

@@ -10,6 +10,7 @@
 #include "app/views/worldmap/playernode.h"
 #include "base/files.h"
 #include "engine/picture.h"
+#include "record/world.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
 
@@ -60,11 +61,11 @@ struct OtherLand : OnlineGame {
         base::TheFiles().AddSearchPath(folder, true);
         base::TheFiles().ForgetFoundPaths();
         OnlineGame::SetUp();
-        for (const char* column : {"posX", "posY"}) World().FindOrThrow("map").Set(column, 0);
+        for (const char* column : {"posX", "posY"}) World().FindOrThrow<record::map>().Set(column, 0);
         StandOn(landId);
     }
     void StandOn(int64_t land) {
-        World().FindOrThrow("map").Set("mapId", land);
+        World().FindOrThrow<record::map>().Set({.mapId = land});
         SyncWorld();
         ASSERT_TRUE(RunUntil([&] { return Maps().GetMapID() == land; }));
     }
@@ -105,6 +106,6 @@ TEST_F(OtherLand, AnUnknownLandKeepsThePlayerInTheCity) {
     EXPECT_TRUE(RunUntil([&] { return ShowsText("功能暂未开启"); }));  // a new task may be announced, too
     EXPECT_TRUE(RunUntil([&] { return !scenestack.IsChanging(); }));
     EXPECT_TRUE(Shows("btOutCity"));
-    EXPECT_EQ(World().FindOrThrow("map").Int("inCity"), 1);
+    EXPECT_EQ(World().FindOrThrow<record::map>().inCity(), 1);
     EXPECT_FALSE(TakeErrors().empty()) << "the missing land is reported as an error";
 }

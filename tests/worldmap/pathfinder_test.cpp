@@ -1,6 +1,7 @@
 // Finds paths on small maps that are drawn in the tests: '.' is open, '#' is blocked, 'A' to 'C' are cells of
 // a building.
 #include "app/models/worldmap/pathfinder.h"
+#include "record/world.h"
 
 #include "base/log.h"
 #include "rules/world/buildingmanager.h"
@@ -94,7 +95,7 @@ TEST_F(Walks, EndAtTheEdgeOfABuildingUntilItIsOpen) {
     EXPECT_FALSE(finder.IsPosOpen({25, 15}));
     EXPECT_TRUE(finder.IsPosOpen({25, 15}, 101));
 
-    Add("building", {{"tmplId", 101}, {"status", BUILDING_STATUS::OPENED}});
+    Add<record::building>({.tmplId = 101, .status = BUILDING_STATUS::OPENED});
     SendChanges();
     EXPECT_EQ(Legs(finder, {5, 15}, {35, 15}, 101), "35,15");
     EXPECT_EQ(Legs(finder, {5, 15}, {45, 15}), "45,15");

@@ -1,12 +1,13 @@
 // After a fight on the world map with many losses, a guide shows once that the player can repeat the fight.
 #include "record/army.h"
+#include "record/guide.h"
 #include "support/screentexts.h"
 #include "worldmap/traveller.h"
 
 struct TryAgain : Traveller {
     void SetUp() override {
         Traveller::SetUp();
-        World().Add("lsTempData", {{"type", 5}, {"param", 7}});  // new players have this record
+        World().Add<record::lsTempData>({.type = 5, .param = 7});  // new players have this record
         for (auto* stack : World().All<record::teamsoldier>()) stack->Set({.amount = 2});
         SyncWorld();
         AppStatic->enterScene("worldmap.mapscene");

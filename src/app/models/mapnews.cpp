@@ -7,6 +7,7 @@
 #include "app/models/screens.h"
 #include "base/log.h"
 #include "native/tags/lands.h"
+#include "record/world.h"
 #include "rules/records/changes.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
@@ -22,8 +23,8 @@ PerPlayer<std::map<int64_t, int64_t>> openedFog;
 
 int64_t OpenedFogBits(int64_t area) {
     const auto opened = openedFog->find(area);
-    const RecordPtr fog = OneRecord("mapfog", {{"areaId", area}});
-    return (opened == openedFog->end() ? 0 : opened->second) | (fog ? fog->Int("fogval") : 0);
+    const auto fog = OneRecord<record::mapfog>({.areaId = area});
+    return (opened == openedFog->end() ? 0 : opened->second) | (fog ? fog->fogval() : 0);
 }
 int64_t FogBit(int piece) { return piece > 0 && piece < 53 ? int64_t{1} << (piece - 1) : 0; }
 void OpenFog(int64_t area, int piece) {
@@ -91,8 +92,8 @@ std::optional<MapNewsList::Blink> MapNewsList::PopBlinkPosition() {
 void MapNewsList::CheckBuildings() {
     const bool tells = initialSync_->CheckIfOver();
     bool isNew = false;
-    for (const RecordPtr& record : AllRecords("building")) {
-        const int64_t id = record->Int("tmplId"), status = record->Int("status");
+    for (const auto& record : AllRecords<record::building>()) {
+        const int64_t id = record->tmplId(), status = record->status();
         if (!status || !Config("worldmap/building", id)) continue;
         if (status & BUILDING_STATUS::OCCUPIED) {
             const bool wasKnown = !occupied_->insert(record->dataId()).second;
@@ -115,9 +116,9 @@ script::Value MapNewsList::TriggerOccupyBuilding() {
     if (!IsShown(mapScene)) return {};
     while (!newlyOccupied_->empty()) {
         const int64_t head = newlyOccupied_->front();
-        const RecordPtr record = GetRecord("building", head);
+        const auto record = GetRecord<record::building>(head);
         const bool isField =
-            record && Buildings().GetBuildingTmpl(record->Int("tmplId")).Text("buildingtype") == "respoint";
+            record && Buildings().GetBuildingTmpl(record->tmplId()).Text("buildingtype") == "respoint";
         if (isField) {
             constexpr int overAll = 100;
             return Screens().addToScene(celebration, {head}, overAll);
@@ -141,8 +142,8 @@ bool MapNewsList::TriggerOccupyBuildingComplete(int64_t dataId) {
         return false;
     }
     newlyOccupied_->pop_front();
-    const RecordPtr record = GetRecord("building", dataId);
-    const script::Table tmpl = record ? Buildings().GetBuildingTmpl(record->Int("tmplId")) : script::Table();
+    const auto record = GetRecord<record::building>(dataId);
+    const script::Table tmpl = record ? Buildings().GetBuildingTmpl(record->tmplId()) : script::Table();
     if (tmpl && OpensAfterCapture(tmpl) && enterBuilding) enterBuilding(tmpl.Int("id"));
     return true;
 }

@@ -6,6 +6,7 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "native/tags/lands.h"
+#include "record/world.h"
 #include "rules/records/records.h"
 #include "rules/world/bootcamp.h"
 #include "rules/world/buildingmanager.h"
@@ -43,7 +44,7 @@ OccupyResult OccupyBuilding(int64_t id, Kept<void()> done) {
     const script::Table tmpl = Buildings().GetBuildingTmpl(id);
     const std::string type = tmpl.Text("buildingtype");
     if (type == "respoint" && Buildings().GetResLvOccypyNum().first <= Buildings().GetOccupiedResNum()) {
-        const bool wasHeld = OneRecord("respoint", {{"buildId", id}}) != nullptr;
+        const bool wasHeld = OneRecord<record::respoint>({.buildId = id}) != nullptr;
         PopUp(wasHeld ? "worldmap.ui.uimapresource" : "worldmap.ui.uiresselectmineral", {id});
         if (wasHeld) TellPlayer("你的矿场已满，请先放弃已占领的矿场", false);
         return OccupyResult::Full;
@@ -65,9 +66,9 @@ OccupyResult OccupyBuilding(int64_t id, Kept<void()> done) {
 void OreCollect(int64_t building) {
     const auto state = Mines().CurrentState(building);
     if (!state || state->amount <= 0) return;
-    Record& record = *state->record;
-    record.Set("freshTime", record.Int("freshTime") + state->refills * state->row.Int("recoverTime"));
-    record.Set("amount", 0);
+    auto& record = *state->record;
+    record.Set(
+        {.amount = 0, .freshTime = record.freshTime() + state->refills * state->row.Int("recoverTime")});
     MsgDelegate.SendSimpleMsg(MSG_TAG::Building_OreCollect, state->row.Int("id"), state->amount);
 }
 

@@ -9,6 +9,7 @@
 #include "engine/engine.h"
 #include "native/network.h"
 #include "native/tags/lands.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -24,25 +25,25 @@ const ConfigCompletion plotIds{"plots", [](int64_t id, script::Table& plot) { pl
 constexpr int plotZ = 3, deployment = 1, holyCityLevel = 6;
 enum LsTempDataType : int { WarPlot = 3, PendingPlot = 4 };
 
-int64_t DuePlotOnWarMap(const RecordPtr& plot) {
-    if (plot->Int("worldPlotId") > 0) return plot->Int("worldPlotId");
+int64_t DuePlotOnWarMap(const PtrTo<record::plot>& plot) {
+    if (plot->worldPlotId() > 0) return plot->worldPlotId();
     if (HolyCity() && PlayerRecord()->level() >= holyCityLevel)
-        if (RecordPtr due = OneRecord("lsTempData", {{"type", WarPlot}}))
-            return due->Int(SearchUINode("war.uiwarminimap") ? "value" : "param");
+        if (auto due = OneRecord<record::lsTempData>({.type = WarPlot}))
+            return SearchUINode("war.uiwarminimap") ? due->value() : due->param();
     constexpr int mayRaid = 1;
     // The story ends at a castle that the player must be able to raid.
     if (War().GetRaidStatus() != mayRaid) return 0;
-    if (RecordPtr due = OneRecord("lsTempData", {{"type", PendingPlot}})) {
+    if (auto due = OneRecord<record::lsTempData>({.type = PendingPlot})) {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Mgr_Raid);
-        return due->Int("value");
+        return due->value();
     }
     return 0;
 }
 
 int64_t DuePlotOnHomeMap(int64_t planned) {
     if (planned > 0) return planned;
-    RecordPtr due = OneRecord("lsTempData", {{"type", PendingPlot}});
-    return due ? due->Int("param") : 0;
+    auto due = OneRecord<record::lsTempData>({.type = PendingPlot});
+    return due ? due->param() : 0;
 }
 
 }  // namespace
@@ -63,17 +64,17 @@ ViewPtr PlotMgr::ForceOpenPlot(int64_t plotId, const script::Table& values) {
 
 // Returns the id of the story that is due in the running scene, or 0. Popups over the scene don't matter.
 int64_t PlotMgr::DuePlot() {
-    RecordPtr plot = OneRecord("plot");
+    auto plot = OneRecord<record::plot>();
     engine::Node* scene = engine::TheEngine().RunningScene();
     if (!plot || !scene) return 0;
     for (auto child = scene->Children().rbegin(); child != scene->Children().rend(); ++child) {
         std::string name = (*child)->Name();
         int64_t due = 0;
-        if (name == "city.uicity") due = DuePlotOnHomeMap(plot->Int("cityPlotId"));
-        if (name == "worldmap.mapscene") due = DuePlotOnHomeMap(plot->Int("mapPlotId"));
+        if (name == "city.uicity") due = DuePlotOnHomeMap(plot->cityPlotId());
+        if (name == "worldmap.mapscene") due = DuePlotOnHomeMap(plot->mapPlotId());
         if (name == "campaignmap.mapscene") due = DuePlotOnWarMap(plot);
         if (name == "combat.combatscene" && (*child)->ScriptGet("m_nSceneStatus").Int() == deployment)
-            due = plot->Int("combatPlotId");
+            due = plot->combatPlotId();
         if (due > 0) return due;
     }
     return 0;

@@ -8,6 +8,7 @@
 #include "base/log.h"
 #include "native/tags/session.h"
 #include "record/army.h"
+#include "record/guide.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"
 #include "rules/records/changes.h"
@@ -31,7 +32,7 @@ class TaskWatch {
 
   private:
     void WatchFinishedTasks();
-    void OnTaskFinished(const RecordPtr& task, int64_t old, int64_t now);
+    void OnTaskFinished(const PtrTo<record::task>& task, int64_t old, int64_t now);
 
     PerPlayer<std::map<int64_t, int64_t>> taskCurrent_;  // id of the template in progress, by record
     PerPlayer<bool> knowsCurrent_;
@@ -42,14 +43,14 @@ namespace {
 // fighting, if the chapter has other tasks left. The player is then told to do these first.
 bool MayAttack(bool opensList) {
     const script::Table chapter = Tasks().GetCurrentChapterId();
-    const auto isLeft = [&](const RecordPtr& task) {
-        const int64_t id = task->Int("tmplId");
-        return !TaskMgr::IsAimTask(id) && task->Int("completeTmplId") == 0 && task->Int("value") >= 0 &&
+    const auto isLeft = [&](const auto& task) {
+        const int64_t id = task->tmplId();
+        return !TaskMgr::IsAimTask(id) && task->completeTmplId() == 0 && task->value() >= 0 &&
                Tasks().GetTaskTmpl(id) && chapter &&
                Tasks().GetChapterRelationTmpl(id).chapterId == chapter.Int("id");
     };
     const auto isAtWork = [](const auto& army) { return army->moveEndTime() > 0 || army->status() < 0; };
-    if (std::ranges::count_if(AllRecords("task"), isLeft) <= 1 ||
+    if (std::ranges::count_if(AllRecords<record::task>(), isLeft) <= 1 ||
         std::ranges::none_of(AllRecords<record::warguidearmy>(), isAtWork))
         return true;
     TellPlayer("正在攻城，可先做其他任务", false);
@@ -126,24 +127,24 @@ void TaskWatch::Start() {
 
 void TaskWatch::WatchFinishedTasks() {
     bool compare = std::exchange(*knowsCurrent_, true);
-    for (const RecordPtr& task : AllRecords("task")) {
-        int64_t now = task->Int("value") >= 0 ? task->Int("tmplId") : 0;
+    for (const auto& task : AllRecords<record::task>()) {
+        int64_t now = task->value() >= 0 ? task->tmplId() : 0;
         int64_t old = std::exchange((*taskCurrent_)[task->dataId()], now);
         if (compare && old > 0 && old != now) OnTaskFinished(task, old, now);
     }
 }
 
-void TaskWatch::OnTaskFinished(const RecordPtr& task, int64_t old, int64_t now) {
+void TaskWatch::OnTaskFinished(const PtrTo<record::task>& task, int64_t old, int64_t now) {
     if (script::Table tmpl = Tasks().GetTaskTmpl(old)) {
         GatherGameData(SmTp_TASK_COMPLETE, {}, tmpl.Text("name"), old);
         if (old == LogicGlobalDef.Int("Guide_Finish_Task")) GatherGameData(SmTp_GUIDE_FINISH);
     }
-    if (task->Int("completeTmplId") != 0 || !Screens().flyReward)
+    if (task->completeTmplId() != 0 || !Screens().flyReward)
         return;  // the rewards fly when the player claims them
     // The server may have finished several tasks of the chain at once. The rewards
     // of the latest one come first.
     script::Table next = now ? Tasks().GetTaskTmpl(now) : nullptr;
-    int64_t id = now ? (next ? next.Int("prevId") : 0) : task->Int("tmplId");
+    int64_t id = now ? (next ? next.Int("prevId") : 0) : task->tmplId();
     while (id > 0) {
         script::Table tmpl = Tasks().GetTaskTmpl(id);
         if (!tmpl) return;

@@ -4,6 +4,7 @@
 
 #include "battle/skilltmpl.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
@@ -184,10 +185,10 @@ int64_t SoldierManager::GetSoldierPreBuildAmount(int64_t tmplId) {
     if (!soldier) return 0;
     int64_t ready = soldier->preBuildAmt();
     script::Table office = City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit);
-    RecordPtr record = office ? OneRecord("homebuilding", {{"tmplId", office.Int("id")}}) : nullptr;
-    script::Table row = record ? City().GetRecruitTmpl(record->Int("level")) : nullptr;
+    auto record = office ? OneRecord<record::homebuilding>({.tmplId = office.Int("id")}) : nullptr;
+    script::Table row = record ? City().GetRecruitTmpl(record->level()) : nullptr;
     if (!row || row.Int("buildTime") <= 0) return ready;
-    int64_t refreshed = record->Int("refreshTime"), period = row.Int("buildTime");
+    int64_t refreshed = record->refreshTime(), period = row.Int("buildTime");
     int64_t lastBatch = refreshed + PeriodsSince(refreshed, period) * period;
     int64_t since = soldier->preBuildTime() ? soldier->preBuildTime() : refreshed;
     int64_t batches = std::max<int64_t>(0, lastBatch - since) / period;

@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "record/army.h"
+#include "record/city.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -119,8 +120,8 @@ double CityMgr::GetMagicTowerMagic(int64_t level) {
 
 CityMgr::WallProtect CityMgr::GetWallProtectTmpl(int64_t used) {
     if (used < 0) {
-        RecordPtr raid = PlayerRaidRecord();
-        used = raid && IsToday(raid->Int("refreshTime")) ? raid->Int("wallProtectUseCount") : 0;
+        auto raid = PlayerRaidRecord();
+        used = raid && IsToday(raid->refreshTime()) ? raid->wallProtectUseCount() : 0;
     }
     return {Config("home/wallprotect").Sub(used), used};
 }
@@ -135,10 +136,10 @@ double CityMgr::OreAmountThatFits(int currency, double booked) {
         script::Table building = entry.value.AsTable();
         if (!IsProducer(building) || building.Int("param") != currency) continue;
         script::Table levels = GetOreTmpl(building.Int("tmplId"));
-        RecordPtr record = OneRecord("homebuilding", {{"tmplId", building.Int("id")}});
-        script::Table row = levels && record ? levels.Sub(record->Int("level")) : nullptr;
+        auto record = OneRecord<record::homebuilding>({.tmplId = building.Int("id")});
+        script::Table row = levels && record ? levels.Sub(record->level()) : nullptr;
         if (!row || row.Int("buildTime") <= 0) continue;
-        const int64_t periods = PeriodsSince(record->Int("refreshTime"), row.Int("buildTime"));
+        const int64_t periods = PeriodsSince(record->refreshTime(), row.Int("buildTime"));
         produced += static_cast<double>(periods) * row.Number("buildAmt");
         capacity += row.Number("storage");
     }

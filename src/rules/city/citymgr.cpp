@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/format.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/costmgr.h"
@@ -48,15 +49,15 @@ bool StandsFromStart(const script::Table& building) { return building.Sub("upgra
 }  // namespace
 
 int64_t CityMgr::GetBuildingLevel(int64_t id) {
-    if (RecordPtr record = OneRecord("homebuilding", {{"tmplId", id}})) return record->Int("level");
+    if (auto record = OneRecord<record::homebuilding>({.tmplId = id})) return record->level();
     script::Table building = GetBuildingTmpl(id);
     if (!building) throw script::Error(base::Format("can't find building tmpl %d", id));
     return StandsFromStart(building) ? 1 : 0;
 }
 
 int64_t CityMgr::LevelForConditions(const script::Table& building) {
-    RecordPtr record = OneRecord("homebuilding", {{"tmplId", building.Int("id")}});
-    int64_t level = record ? record->Int("level") : 0;
+    auto record = OneRecord<record::homebuilding>({.tmplId = building.Int("id")});
+    int64_t level = record ? record->level() : 0;
     return level == 0 && StandsFromStart(building) ? 1 : level;
 }
 
@@ -67,7 +68,7 @@ int64_t CityMgr::LevelOfFunc(int func) {
 
 int CityMgr::GetWorkingAmount() {
     int working = 0;
-    for (const RecordPtr& building : AllRecords("homebuilding")) working += building->Int("upgradeTime") > 0;
+    for (const auto& building : AllRecords<record::homebuilding>()) working += building->upgradeTime() > 0;
     return working;
 }
 

@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "base/mismatch.h"
+#include "record/city.h"
 #include "rules/city/fieldyields.h"
 #include "script/points.h"
 
@@ -25,10 +26,10 @@ bool BuildingState::IsKnown() const {
 }
 
 BuildingState::BuildingState(const script::Table& tmpl)
-    : tmpl(tmpl), record(OneRecord("homebuilding", {{"tmplId", tmpl.Int("id")}})) {
+    : tmpl(tmpl), record(OneRecord<record::homebuilding>({.tmplId = tmpl.Int("id")})) {
     // A building without an upgrade from level 0 exists from the start, with level 1.
-    level = record ? record->Int("level") : tmpl.Sub("upgrade").Sub(0) ? 0 : 1;
-    if (record) upgradeTime = record->Int("upgradeTime");
+    level = record ? record->level() : tmpl.Sub("upgrade").Sub(0) ? 0 : 1;
+    if (record) upgradeTime = record->upgradeTime();
 }
 
 BuildingState BuildingStateOf(int64_t building) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/geometry.h"
+#include "record/names/city.h"
 #include "rules/city/citymgr.h"
 
 struct CityMapObject {
@@ -22,7 +23,7 @@ std::vector<CityMapObject> ListCityMapObjects();
 struct BuildingState {
     explicit BuildingState(const script::Table& tmpl);
     script::Table tmpl;
-    RecordPtr record;         // null if it hasn't been built
+    PtrTo<record::homebuilding> record;         // null if it hasn't been built
     int64_t level;            // completed level
     int64_t upgradeTime = 0;  // server time when the current construction ends; 0 if none
     int64_t ShownLevel() const { return level + (upgradeTime ? 1 : 0); }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "record/army.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
@@ -33,9 +34,9 @@ bool MayAskHelp(const RecordPtr& building) {
 
 bool HasProduction(const BuildingState& building) {
     script::Table row = City().GetOreTmpl(building.tmpl.Int("tmplId")).Sub(building.level);
-    RecordPtr yield = OneRecord("calcore", {{"currencyType", building.tmpl.Int("param")}});
+    auto yield = OneRecord<record::calcore>({.currencyType = building.tmpl.Int("param")});
     if (!row || !yield) return false;
-    return yield->Int("amount") > 0 || !IsInFuture(yield->Int("refreshTime") + row.Int("buildTime") + 1);
+    return yield->amount() > 0 || !IsInFuture(yield->refreshTime() + row.Int("buildTime") + 1);
 }
 
 int64_t CollectableCurrency(const BuildingState& building) {

@@ -1,20 +1,21 @@
 #include "rules/city/fieldyields.h"
 
+#include "record/world.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/config.h"
 
-FieldYield::FieldYield(const Record& respoint) {
+FieldYield::FieldYield(const record::respoint& respoint) {
     constexpr int64_t held = 1;
-    const script::Table building = Config("worldmap/building", respoint.Int("buildId")),
+    const script::Table building = Config("worldmap/building", respoint.buildId()),
                         point = building ? Config("worldmap/respoint", building.Int("param")) : nullptr;
     if (!point) return;
     currency = point.Int("yieldType");
     period = point.Int("yieldPeriod");
     each_ = point.Number("yield");
-    before_ = respoint.Number("yield");
-    since_ = respoint.Int("freshTime");
-    const RecordPtr place = OneRecord("building", {{"tmplId", respoint.Int("buildId")}});
-    isHeld = place && place->Int("status") & held;
+    before_ = respoint.yield();
+    since_ = respoint.freshTime();
+    const auto place = OneRecord<record::building>({.tmplId = respoint.buildId()});
+    isHeld = place && place->status() & held;
 }
 
 double FieldYield::UncollectedAmount() const {
@@ -23,14 +24,14 @@ double FieldYield::UncollectedAmount() const {
 
 std::set<int64_t> FieldCurrencies() {
     std::set<int64_t> currencies;
-    for (const RecordPtr& record : AllRecords("respoint"))
+    for (const auto& record : AllRecords<record::respoint>())
         if (const FieldYield yield(*record); yield.currency > 0) currencies.insert(yield.currency);
     return currencies;
 }
 
 double UncollectedInFields(int64_t currency) {
     double waiting = 0;
-    for (const RecordPtr& record : AllRecords("respoint"))
+    for (const auto& record : AllRecords<record::respoint>())
         if (const FieldYield yield(*record); yield.isHeld && yield.currency == currency)
             waiting += yield.UncollectedAmount();
     return waiting;

@@ -2,10 +2,11 @@
 #pragma once
 #include <set>
 
+#include "record/names/world.h"
 #include "rules/records/records.h"
 
 struct FieldYield {
-    explicit FieldYield(const Record& respoint);
+    explicit FieldYield(const record::respoint& respoint);
     double UncollectedAmount() const;
 
     int64_t currency = 0, period = 0;  // `period` is in seconds; both are 0 if the tables are missing

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <vector>
 
+#include "record/city.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/synctimer.h"
 #include "rules/economy/hourlyyields.h"
@@ -17,11 +18,11 @@ struct Yield {
 
 std::vector<Yield> Yields(int64_t currency) {
     std::vector<Yield> yields;
-    for (const RecordPtr& building : AllRecords("homebuilding")) {
-        const script::Table kind = City().GetBuildingTmpl(building->Int("tmplId"));
+    for (const auto& building : AllRecords<record::homebuilding>()) {
+        const script::Table kind = City().GetBuildingTmpl(building->tmplId());
         if (!kind || !CityMgr::IsProducer(kind) || kind.Int("param") != currency) continue;
         const script::Table levels = City().GetOreTmpl(kind.Int("tmplId"));
-        const script::Table row = levels ? levels.Sub(building->Int("level")) : nullptr;
+        const script::Table row = levels ? levels.Sub(building->level()) : nullptr;
         if (row && row.Number("buildTime") > 0)
             yields.push_back({row.Number("buildAmt"), row.Number("buildTime")});
     }

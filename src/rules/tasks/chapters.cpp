@@ -1,4 +1,5 @@
 // Chapters of the story. A chapter's reward can be claimed once a certain number of its tasks is done.
+#include "record/guide.h"
 #include "rules/tasks/taskmgr.h"
 
 const std::map<int64_t, script::Table>& TaskMgr::GetChapterTmpl() {
@@ -16,19 +17,19 @@ TaskMgr::Relation TaskMgr::GetChapterRelationTmpl(int64_t taskTmplId) {
 // Chapters are numbered from 1 without gaps. The last one stays the current chapter after its reward was
 // claimed.
 script::Table TaskMgr::GetCurrentChapterId() {
-    RecordPtr taken = OneRecord("chapter");
+    auto taken = OneRecord<record::chapter>();
     script::Table current;
     for (int64_t number = 1; GetChapterTmpl().contains(number); ++number) {
         current = taskChapter_[number];
-        if (!taken || taken->Int("tmplId") < number) break;
+        if (!taken || taken->tmplId() < number) break;
     }
     return current;
 }
 
 std::map<int64_t, int64_t> TaskMgr::GetChapterValue() {
     std::map<int64_t, int64_t> progress;
-    for (const RecordPtr& task : AllRecords("task")) {
-        int64_t id = task->Int("tmplId"), value = task->Int("value");
+    for (const auto& task : AllRecords<record::task>()) {
+        int64_t id = task->tmplId(), value = task->value();
         script::Table tmpl = IsAimTask(id) ? nullptr : GetTaskTmpl(id);
         Relation relation = tmpl ? GetChapterRelationTmpl(id) : Relation();
         if (!relation.counts) continue;
@@ -43,6 +44,6 @@ std::map<int64_t, int64_t> TaskMgr::GetChapterValue() {
 bool TaskMgr::HaveChapterReward() {
     script::Table chapter = GetCurrentChapterId();
     if (!chapter || GetChapterValue()[chapter.Int("id")] < chapter.Int("value")) return false;
-    RecordPtr taken = OneRecord("chapter");
-    return !taken || chapter.Int("id") > taken->Int("tmplId");
+    auto taken = OneRecord<record::chapter>();
+    return !taken || chapter.Int("id") > taken->tmplId();
 }

@@ -1,3 +1,4 @@
+#include "record/guide.h"
 #include "rules/army/forecast.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -39,13 +40,13 @@ TaskMgr::QuickTask TaskMgr::PickQuickTask() {
     const bool isResting = IsWarPaused();
     QuickTask quick;
     std::tuple<Feasibility, bool, int64_t> first{Unlikely, true, INT64_MAX};
-    for (const RecordPtr& task : AllRecords("task")) {
-        int64_t id = task->Int("tmplId"), completed = task->Int("completeTmplId");
+    for (const auto& task : AllRecords<record::task>()) {
+        int64_t id = task->tmplId(), completed = task->completeTmplId();
         script::Table own = IsAimTask(id) ? nullptr : GetTaskTmpl(id);
         const bool isOtherChapter = chapter && GetChapterRelationTmpl(id).chapterId != chapter.Int("id");
         if (!own) continue;
         if (completed > 0) (isOtherChapter && !isResting ? quick.besideComplete : quick.anyComplete) = true;
-        bool runs = task->Int("value") >= 0;
+        bool runs = task->value() >= 0;
         script::Table shown = runs ? own : completed > 0 ? GetTaskTmpl(completed) : nullptr;
         const std::tuple place{runs && isResting ? FeasibilityOf(own) : Now, isOtherChapter, own.Int("sort")};
         if (!shown || place >= first) continue;

@@ -1,6 +1,7 @@
 #include "rules/tasks/taskmgr.h"
 
 #include "base/files.h"
+#include "record/guide.h"
 #include "rules/records/countcheck.h"
 
 namespace {
@@ -9,9 +10,9 @@ const ManagerClass<TaskMgr> taskMgr{"task.taskmgr"};
 
 // The task that is displayed for a record: the one whose reward can be claimed, otherwise the one in
 // progress.
-script::Table ShownTaskTmpl(TaskMgr& tasks, const RecordPtr& task) {
-    script::Table tmpl = tasks.ClaimableTaskTmpl(task->Int("completeTmplId"));
-    return tmpl || task->Int("value") < 0 ? tmpl : tasks.GetTaskTmpl(task->Int("tmplId"));
+script::Table ShownTaskTmpl(TaskMgr& tasks, const PtrTo<record::task>& task) {
+    script::Table tmpl = tasks.ClaimableTaskTmpl(task->completeTmplId());
+    return tmpl || task->value() < 0 ? tmpl : tasks.GetTaskTmpl(task->tmplId());
 }
 
 // All rows of a folder, by id.
@@ -44,8 +45,8 @@ bool TaskMgr::IsReached(const script::Table& task) {
 
 TaskMgr::Highlights TaskMgr::checkHighlight() {
     Highlights lights;
-    for (const RecordPtr& task : AllRecords("task")) {
-        script::Table tmpl = IsAimTask(task->Int("tmplId")) ? nullptr : ShownTaskTmpl(*this, task);
+    for (const auto& task : AllRecords<record::task>()) {
+        script::Table tmpl = IsAimTask(task->tmplId()) ? nullptr : ShownTaskTmpl(*this, task);
         if (!tmpl) continue;
         lights.highlight1 |= tmpl.IsTrue("highlight1");
         lights.highlight2 |= tmpl.IsTrue("highlight2");

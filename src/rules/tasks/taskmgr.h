@@ -2,6 +2,7 @@
 #pragma once
 #include <map>
 
+#include "record/names/guide.h"
 #include "rules/managers.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -47,7 +48,7 @@ class TaskMgr final : public ManagerBase {
     // The one task that the player should do next.
     struct QuickTask {
         script::Table tmpl;  // null if there is nothing to do
-        RecordPtr data;
+        PtrTo<record::task> data;
         bool complete = false;  // its reward can be claimed
         // `anyComplete`: a task of the current chapter has an unclaimed reward. `besideComplete`: a task of
         // another chapter has one. While the war is paused, all tasks count for `anyComplete`.
@@ -62,7 +63,8 @@ class TaskMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    std::map<int64_t, int64_t> taskOwner_;  // chapter by task
+    // Chapter by task.
+    std::map<int64_t, int64_t> taskOwner_;
     std::map<int64_t, script::Table> taskChapter_;
 };
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/format.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "record/warmap.h"
 #include "rules/records/recordsource.h"
@@ -80,7 +81,7 @@ bool GuideWarMgr::IsOpen(int64_t lesson) const {
     const std::vector<double> tasks =
         LogicGlobalDef.List("War_Guide_citys").Sub(lesson).Sub("guideTasks").Numbers();
     return std::ranges::any_of(tasks, [](double task) {
-        return OneRecord("task", {{"tmplId", static_cast<int64_t>(task)}}) != nullptr;
+        return OneRecord<record::task>({.tmplId = static_cast<int64_t>(task)}) != nullptr;
     });
 }
 

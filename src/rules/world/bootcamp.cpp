@@ -1,5 +1,6 @@
 #include "rules/world/bootcamp.h"
 
+#include "record/world.h"
 #include "rules/clock/servertime.h"
 #include "rules/world/buildingmanager.h"
 
@@ -12,21 +13,19 @@ script::Table BootCampManager::CampTmplOf(int64_t building) {
     return tmpl ? GetBootCampTmpl(tmpl.Int("param")) : script::Table();
 }
 
-bool BootCampManager::IsDue(const Record& record, const script::Table& tmpl) {
-    return tmpl &&
-           !IsInFuture(record.Int("freshTime") + (tmpl.Has("time") ? tmpl.Int("time") : secondsPerDay));
+bool BootCampManager::IsDue(const record::bootcamp& record, const script::Table& tmpl) {
+    return tmpl && !IsInFuture(record.freshTime() + (tmpl.Has("time") ? tmpl.Int("time") : secondsPerDay));
 }
 
 int64_t BootCampManager::GetMaxAmount(int64_t building) {
-    const RecordPtr record = OneRecord("bootcamp", {{"buildId", building}});
+    const auto record = OneRecord<record::bootcamp>({.buildId = building});
     if (!record) return 0;
     const script::Table tmpl = CampTmplOf(building);
-    return IsDue(*record, tmpl) ? tmpl.Int("amount") : record->Int("amount");
+    return IsDue(*record, tmpl) ? tmpl.Int("amount") : record->amount();
 }
 
 int64_t BootCampManager::CampToRestock() {
-    for (const RecordPtr& record : AllRecords("bootcamp"))
-        if (const int64_t building = record->Int("buildId"); IsDue(*record, CampTmplOf(building)))
-            return building;
+    for (const auto& record : AllRecords<record::bootcamp>())
+        if (const int64_t building = record->buildId(); IsDue(*record, CampTmplOf(building))) return building;
     return 0;
 }

@@ -1,5 +1,6 @@
 // Camps on the world maps that sell soldiers. Their stock is renewed at intervals.
 #pragma once
+#include "record/names/world.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -11,7 +12,7 @@ class BootCampManager final : public ManagerBase {
 
   private:
     script::Table CampTmplOf(int64_t building);
-    static bool IsDue(const Record& record, const script::Table& tmpl);
+    static bool IsDue(const record::bootcamp& record, const script::Table& tmpl);
 };
 
 inline BootCampManager& BootCamps() { return GetManager<BootCampManager>(); }

@@ -1,6 +1,7 @@
 #include "rules/world/buildingmanager.h"
 
 #include "base/log.h"
+#include "record/world.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/world/respoint.h"
@@ -26,8 +27,8 @@ std::optional<int64_t> BuildingManager::FightsLeft(const script::Table& lair) {
     const int64_t group = lair.Int("param");
     if (group <= 0) return {};
     const script::Table limit = GetMapMonsterLimitTmpl(group);
-    const RecordPtr fought = OneRecord("mapMonsterLimit", {{"tmplId", group}});
-    const int64_t used = fought && IsToday(fought->Int("refreshTime")) ? fought->Int("deadCount") : 0;
+    const auto fought = OneRecord<record::mapMonsterLimit>({.tmplId = group});
+    const int64_t used = fought && IsToday(fought->refreshTime()) ? fought->deadCount() : 0;
     return limit ? std::max<int64_t>(0, limit.Int("countLimit") - used) : 0;
 }
 
@@ -44,8 +45,8 @@ std::pair<int64_t, int64_t> BuildingManager::GetResLvOccypyNum() {
 
 std::vector<script::Table> BuildingManager::GetResBuildingTmplList(int kind) {
     std::vector<script::Table> found;
-    for (const RecordPtr& record : AllRecords("respoint")) {
-        const script::Table building = GetBuildingTmpl(record->Int("buildId"));
+    for (const auto& record : AllRecords<record::respoint>()) {
+        const script::Table building = GetBuildingTmpl(record->buildId());
         const script::Table point =
             building ? ResPoints().GetResPointTmpl(building.Int("param")) : script::Table();
         if (point && point.Int("yieldType") == kind + 1) found.push_back(building);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "record/country.h"
+#include "record/world.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/logicglobaldef.h"
@@ -30,8 +31,8 @@ double CityProduction(int currency, double seconds) {
 
 double FieldProduction(int currency, double seconds) {
     double sum = 0;
-    for (const RecordPtr& record : AllRecords("respoint")) {
-        const int64_t id = record->Int("buildId");
+    for (const auto& record : AllRecords<record::respoint>()) {
+        const int64_t id = record->buildId();
         if (!Buildings().IsBuildingOccupied(id)) continue;
         const script::Table building = Buildings().GetBuildingTmpl(id);
         const script::Table point = building ? ResPoints().GetResPointTmpl(building.Int("param")) : nullptr;

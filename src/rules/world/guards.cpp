@@ -4,6 +4,7 @@
 #include <numeric>
 
 #include "record/army.h"
+#include "record/world.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/forecast.h"
 #include "rules/army/soldiermanager.h"
@@ -62,8 +63,8 @@ bool IsBlockedByStory(const script::Table& place) {
 }
 
 bool AreGuardsPresent(int64_t place, const script::Table& tmpl) {
-    const RecordPtr monster = OneRecord("mapMonster", {{"tmplId", place}});
-    if (monster && IsInFuture(monster->Int("deadTime"))) return false;
+    const auto monster = OneRecord<record::mapMonster>({.tmplId = place});
+    if (monster && IsInFuture(monster->deadTime())) return false;
     if (tmpl.Text("buildingtype") == "monster") return Buildings().FightsLeft(tmpl) != 0;
     return !Buildings().IsBuildingOccupied(place) && !Buildings().IsBuildingOpened(place);
 }

@@ -1,5 +1,6 @@
 #include "rules/world/mapmanager.h"
 
+#include "record/world.h"
 #include "rules/tables/configlists.h"
 #include "rules/tables/findrow.h"
 #include "rules/tables/jsonfile.h"
@@ -32,18 +33,18 @@ script::Table MapManager::Find(const ById& rows, int64_t id) {
 }
 
 int64_t MapManager::GetMapID() const {
-    const RecordPtr map = OneRecord("map");
-    return map ? map->Int("mapId") : 1;
+    const auto map = OneRecord<record::map>();
+    return map ? map->mapId() : 1;
 }
 
 std::optional<base::Vec2> MapManager::GetPlayerPos() {
-    const RecordPtr map = OneRecord("map");
+    const auto map = OneRecord<record::map>();
     if (!map) return {};
-    if (map->Number("posX") == 0 && map->Number("posY") == 0) {
+    if (map->posX() == 0 && map->posY() == 0) {
         const auto land = GetMapConfig(GetMapID());
         return land->TileCenter(land->startpos);
     }
-    return base::Vec2{static_cast<float>(map->Number("posX")), static_cast<float>(map->Number("posY"))};
+    return base::Vec2{static_cast<float>(map->posX()), static_cast<float>(map->posY())};
 }
 
 bool MapManager::IsInCity() {
@@ -57,8 +58,8 @@ bool MapManager::IsInCity() {
 }
 
 bool MapManager::IsOnLand() {
-    const RecordPtr map = OneRecord("map");
-    return !map || (map->Int("inCity") != 1 && WorldMapConfig::Exists(map->Int("mapId")));
+    const auto map = OneRecord<record::map>();
+    return !map || (map->inCity() != 1 && WorldMapConfig::Exists(map->mapId()));
 }
 
 std::shared_ptr<const WorldMapConfig> MapManager::GetMapConfig(int64_t mapId) {

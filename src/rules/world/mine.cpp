@@ -1,5 +1,6 @@
 #include "rules/world/mine.h"
 
+#include "record/world.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 
@@ -9,11 +10,11 @@ const ManagerClass<MineManager> mineManager{"worldmap.mine"};
 
 std::optional<MineManager::MineState> MineManager::CurrentState(int64_t building) {
     const script::Table row = GetMineTmpl(building).Sub(1);
-    const RecordPtr record = row ? OneRecord("ore", {{"tmplId", row.Int("id")}}) : nullptr;
+    const auto record = row ? OneRecord<record::ore>({.tmplId = row.Int("id")}) : nullptr;
     if (!record) return {};
     const int64_t period = std::max<int64_t>(1, row.Int("recoverTime"));
-    const int64_t refills = PeriodsSince(record->Int("freshTime"), period);
-    return MineState{record, row, refills, record->Int("amount") + refills * row.Int("recoverAmount")};
+    const int64_t refills = PeriodsSince(record->freshTime(), period);
+    return MineState{record, row, refills, record->amount() + refills * row.Int("recoverAmount")};
 }
 
 std::optional<MineManager::Stock> MineManager::IsMineCollectable(int64_t building) {

@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 
+#include "record/names/world.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -14,7 +15,7 @@ class MineManager final : public ManagerBase {
     };
     std::optional<Stock> IsMineCollectable(int64_t building);  // nothing if the mine is empty
     struct MineState {
-        RecordPtr record;
+        PtrTo<record::ore> record;
         script::Table row;
         int64_t refills, amount;
     };

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "record/army.h"
+#include "record/city.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -49,30 +50,30 @@ Defender TurretDefender(const script::Table& team) {
 
 }  // namespace
 
-RecordPtr PlayerRaidRecord() { return OneRecord("raid", {{"raidPlayerId", PlayerId()}}); }
+PtrTo<record::raid> PlayerRaidRecord() { return OneRecord<record::raid>({.raidPlayerId = PlayerId()}); }
 
 PtrTo<record::dsArmyteam> WallPostOf(const record::team& team) {
-    const RecordPtr raid = PlayerRaidRecord();
-    const int64_t wall = raid ? raid->Int("defenceArmyId") : 0;
+    const auto raid = PlayerRaidRecord();
+    const int64_t wall = raid ? raid->defenceArmyId() : 0;
     return wall > 0 ? OneRecord<record::dsArmyteam>({.armyId = wall, .teamId = team.dataId()}) : nullptr;
 }
 
 int64_t WallProtectedUntil() {
-    const RecordPtr raid = PlayerRaidRecord();
-    return raid ? raid->Int("wallProtectTime") : 0;
+    const auto raid = PlayerRaidRecord();
+    return raid ? raid->wallProtectTime() : 0;
 }
 
-RaidReport RaidReportOf(const Record& target) {
-    return {target.Int("invTurretLv"), target.Int("invDsArmyId"), BuildLoot([&](int currency) {
+RaidReport RaidReportOf(const record::raidtarget& target) {
+    return {target.invTurretLv(), target.invDsArmyId(), BuildLoot([&](int currency) {
                 return target.Number(std::string("inv") + CURRENCY_NAME(currency));
             })};
 }
 
 RaidReport SpyReportOnPlayer() {
-    const RecordPtr raid = PlayerRaidRecord();
+    const auto raid = PlayerRaidRecord();
     const script::Table vault = City().GetVaultTmpl();
     const double open = (1000 - (vault ? vault.Number("protect") : 0)) / 1000;
-    return {City().LevelOfFunc(CityMgr::BuildingFunc_Turret), raid ? raid->Int("defenceArmyId") : 0,
+    return {City().LevelOfFunc(CityMgr::BuildingFunc_Turret), raid ? raid->defenceArmyId() : 0,
             BuildLoot([&](int currency) {
                 const double kept = vault ? vault.Number(CURRENCY_NAME(currency)) : 0;
                 return std::max(0.0, std::floor(Currencies().GetCurrency(currency) * open) - kept) +
@@ -80,7 +81,7 @@ RaidReport SpyReportOnPlayer() {
             })};
 }
 
-double LargestLoot(const Record& target) {
+double LargestLoot(const record::raidtarget& target) {
     double largest = 0;
     for (const Cost& loot : RaidReportOf(target).loot) largest = std::max(largest, loot.value);
     return largest;
@@ -105,8 +106,8 @@ Defender DefenderOf(const record::dsArmyteam& post) {
     return defender;
 }
 
-CostList SpyCost(const Record& target) {
-    CostList costs = War().GetInvestigateCost(target.Int("targetPlayerLevel"));
+CostList SpyCost(const record::raidtarget& target) {
+    CostList costs = War().GetInvestigateCost(target.targetPlayerLevel());
     // Only the first price applies, even if the table lists more.
     costs.resize(std::min<size_t>(1, costs.size()));
     return costs;
@@ -125,10 +126,9 @@ std::vector<Defender> DefenceLine(const RaidReport& report) {
 
 bool CanDefend(const record::team& team) {
     if (IsIdle(team)) return true;
-    const RecordList raids = AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}});
+    const auto raids = AllRecords<record::raidarmy>({.raidPlayerType = 0, .raidPlayerId = PlayerId()});
     return TeamState::Of(team).doing == TEAM_STATUS_RAID &&
-           std::none_of(raids.begin(), raids.end(), [&](const RecordPtr& raid) {
-               return OneRecord<record::dsArmyteam>(
-                   {.armyId = raid->Int("dsArmyId"), .teamId = team.dataId()});
+           std::none_of(raids.begin(), raids.end(), [&](const auto& raid) {
+               return OneRecord<record::dsArmyteam>({.armyId = raid->dsArmyId(), .teamId = team.dataId()});
            });
 }

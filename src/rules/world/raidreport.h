@@ -4,10 +4,11 @@
 #include <vector>
 
 #include "record/names/army.h"
+#include "record/names/city.h"
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
 
-RecordPtr PlayerRaidRecord();  // record about raids on the player; null if there is none yet
+PtrTo<record::raid> PlayerRaidRecord();  // record about raids on the player; null if there is none yet
 // The "dsArmyteam" record of a team that guards the wall of the player's castle. Null for other teams.
 PtrTo<record::dsArmyteam> WallPostOf(const record::team& team);
 int64_t WallProtectedUntil();  // server time until which the player's wall is protected
@@ -16,11 +17,11 @@ struct RaidReport {
     int64_t turretLevel = 0, army = 0;  // `army` is the defending "dsArmy", 0 if none
     CostList loot;                      // coin, wood, stone, iron, crystal
 };
-RaidReport RaidReportOf(const Record& target);  // what spying on a "raidtarget" has revealed
+RaidReport RaidReportOf(const record::raidtarget& target);  // what spying on a "raidtarget" has revealed
 RaidReport SpyReportOnPlayer();                     // what spying on the player would reveal
-double LargestLoot(const Record& target);
+double LargestLoot(const record::raidtarget& target);
 double LootCapacity(int64_t team);  // the most that the team can carry of each currency
-CostList SpyCost(const Record& target);
+CostList SpyCost(const record::raidtarget& target);
 
 // A defending team. The defence line consists of the turret's team three times, then the army's teams by
 // place.

@@ -1,6 +1,7 @@
 #include "rules/world/respoint.h"
 
 #include "base/log.h"
+#include "record/world.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/hourlyyields.h"
 #include "rules/tables/logicglobaldef.h"
@@ -11,27 +12,27 @@ const ManagerClass<ResPoint> resPointManager{"worldmap.respoint"};
 }
 
 int64_t ResPoint::GetGatherRemainTime(const RecordFilter& filter) {
-    const RecordPtr record = OneRecord("respoint", filter);
-    if (!record || record->Int("teamId") == 0) return 0;
-    const script::Table building = Buildings().GetBuildingTmpl(record->Int("buildId"));
+    const auto record = AsPtr<record::respoint>(OneRecord(record::respoint::recordTag, filter));
+    if (!record || record->teamId() == 0) return 0;
+    const script::Table building = Buildings().GetBuildingTmpl(record->buildId());
     const script::Table point = building ? GetResPointTmpl(building.Int("param")) : script::Table();
-    return point ? record->Int("startTime") + point.Int("gatherTime") - ServerTime() : 0;
+    return point ? record->startTime() + point.Int("gatherTime") - ServerTime() : 0;
 }
 
-int64_t ResPoint::GetResPointCdTime(const Record& respoint) {
+int64_t ResPoint::GetResPointCdTime(const record::respoint& respoint) {
     int64_t rest = 0;
     // Sorted by number of gatherings.
     for (const script::Entry& entry : Config("worldmap/respointcd").Entries()) {
-        if (entry.key.Int() > respoint.Int("gatherTimes")) break;
+        if (entry.key.Int() > respoint.gatherTimes()) break;
         rest = entry.value.AsTable().Int("cdtime");
     }
     return rest;
 }
 
 int64_t ResPoint::GivenUpToday() {
-    const RecordPtr times = OneRecord("unoccupytimes");
-    const int64_t last = times ? times->Int("refreshTime") : 0;
-    return times && (last == 0 || IsToday(last)) ? times->Int("amount") : 0;
+    const auto times = OneRecord<record::unoccupytimes>();
+    const int64_t last = times ? times->refreshTime() : 0;
+    return times && (last == 0 || IsToday(last)) ? times->amount() : 0;
 }
 
 // The daily count starts at 1, not at 0.

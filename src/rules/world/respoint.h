@@ -1,5 +1,6 @@
 // Resource fields, and the teams that gather there.
 #pragma once
+#include "record/names/world.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -8,7 +9,8 @@ class ResPoint final : public ManagerBase {
     script::Table GetResPointTmpl(int64_t id) { return Config("worldmap/respoint", id); }
     // Seconds until the first matching gathering ends. Negative if it has ended, 0 if there is none.
     int64_t GetGatherRemainTime(const RecordFilter& filter);
-    int64_t GetResPointCdTime(const Record& respoint);  // cooldown in seconds; increases with each gathering
+    // Cooldown in seconds; increases with each gathering.
+    int64_t GetResPointCdTime(const record::respoint& respoint);
     int64_t GivenUpToday();  // number of fields that the player has given up today
     bool MayGiveUp();  // false once today's limit is reached
 };

@@ -3,6 +3,7 @@
 #pragma once
 #include <string>
 
+#include "record/world.h"
 #include "rules/records/records.h"
 
 class TreasureBoxId {
@@ -16,6 +17,6 @@ class TreasureBoxId {
 
   private:
     int64_t Number() const { return std::max<int64_t>(1, id_ % 1000); }
-    RecordPtr Map() const { return OneRecord("mapOpen", {{"mapId", MapId()}}); }
+    PtrTo<record::mapOpen> Map() const { return OneRecord<record::mapOpen>({.mapId = MapId()}); }
     int64_t id_;
 };

@@ -9,6 +9,7 @@
 #include "engine/engine.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/teamstate.h"
@@ -29,11 +30,10 @@ bool IsTeamInArmy(int64_t army, int64_t team) {
 }
 
 bool IsBusyWithRaid(int64_t team) {
-    for (const RecordPtr& raid :
-         AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
-        if (IsTeamInArmy(raid->Int("dsArmyId"), team)) return true;
-    const RecordPtr own = PlayerRaidRecord();
-    return own && IsTeamInArmy(own->Int("defenceArmyId"), team);
+    for (const auto& raid : AllRecords<record::raidarmy>({.raidPlayerType = 0, .raidPlayerId = PlayerId()}))
+        if (IsTeamInArmy(raid->dsArmyId(), team)) return true;
+    const auto own = PlayerRaidRecord();
+    return own && IsTeamInArmy(own->defenceArmyId(), team);
 }
 
 }  // namespace

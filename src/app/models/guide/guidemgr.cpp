@@ -18,6 +18,7 @@
 #include "app/models/plotmgr.h"
 #include "engine/engine.h"
 #include "native/tags/session.h"
+#include "record/guide.h"
 #include "rules/economy/costmgr.h"
 #include "rules/records/records.h"
 #include "rules/tasks/taskmgr.h"
@@ -63,9 +64,9 @@ void GuideMgr::init() {
 
 void GuideMgr::OnTaskChange() {
     if (*taskTmpl_) {
-        RecordPtr task = OneRecord("task", {{"tmplId", *taskTmpl_}});
+        auto task = OneRecord<record::task>({.tmplId = *taskTmpl_});
         script::Table tmpl = Tasks().GetTaskTmpl(*taskTmpl_);
-        if (!task || (tmpl && task->Int("value") >= tmpl.Int("value"))) {
+        if (!task || (tmpl && task->value() >= tmpl.Int("value"))) {
             lack_->reset();
             if (tmpl && !tmpl["delayTask"].IsNil()) *delayTask_ = true;
             *taskTmpl_ = 0;

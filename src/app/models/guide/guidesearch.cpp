@@ -7,6 +7,7 @@
 #include "app/models/guide/guideway.h"
 #include "base/format.h"
 #include "base/log.h"
+#include "record/guide.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citythings.h"
 #include "rules/records/records.h"
@@ -37,10 +38,10 @@ bool AreConditionsMet(const script::Table& step) {
     const std::string gate = step.Text("gate", "open");
     if (gate == "any") return true;
     if (gate == "chapter") return Tasks().HaveChapterReward();
-    const RecordPtr task = OneRecord("task", {{"tmplId", step.Int("task")}});
+    const auto task = OneRecord<record::task>({.tmplId = step.Int("task")});
     if (gate == "gone") return !task;
     if (gate == "held") return task != nullptr;
-    const bool isDone = task && task->Int("value") == -1;
+    const bool isDone = task && task->value() == -1;
     if (gate == "done") return isDone;
     if (gate != "open") printMismatch("a guide's step has the unknown gate %s", gate);
     return !isDone && (task || !step.Has("task"));
@@ -74,8 +75,8 @@ void GuideSearch::FollowTasks() {
         script::Table tmpl;
     };
     std::vector<GuidedTask> tasks;
-    for (const RecordPtr& task : AllRecords("task"))
-        if (script::Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId")); tmpl && tmpl.Int("guide") > 0)
+    for (const auto& task : AllRecords<record::task>())
+        if (script::Table tmpl = Tasks().GetTaskTmpl(task->tmplId()); tmpl && tmpl.Int("guide") > 0)
             tasks.push_back({task, tmpl});
     std::stable_sort(tasks.begin(), tasks.end(), [](const GuidedTask& a, const GuidedTask& b) {
         return a.tmpl.Int("sort") < b.tmpl.Int("sort");
@@ -90,7 +91,7 @@ void GuideSearch::FollowTasks() {
             continue;
         }
         const int64_t id = tmpl.Int("guide");
-        const script::Table guide = OneRecord("guide", {{"tmplId", id}}) ? nullptr : Config("guides", id);
+        const script::Table guide = OneRecord<record::guide>({.tmplId = id}) ? nullptr : Config("guides", id);
         if (!guide) continue;
         hasOpenTask = true;
         if (value == -1)

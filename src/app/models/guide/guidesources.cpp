@@ -2,6 +2,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
 #include "native/tags/session.h"
+#include "record/guide.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
@@ -18,8 +19,8 @@ script::Value GuideMgr::TriggerLsTempData() {
         if (script::Function action = tmpl.Func("openFunc")) action.TryCall();
         return script::Value(true);
     };
-    for (const RecordPtr& record : AllRecords("lsTempData", {{"type", pendingTrigger}})) {
-        script::Table tmpl = GetLsTempGuideTriggerTmpl(record->Int("param"));
+    for (const auto& record : AllRecords<record::lsTempData>({.type = pendingTrigger})) {
+        script::Table tmpl = GetLsTempGuideTriggerTmpl(record->param());
         if (!fires(tmpl)) continue;
         UseLsTempData(record->dataId());
         return open(tmpl);

@@ -13,6 +13,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "record/guide.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
@@ -157,7 +158,7 @@ std::string WarTutorialSteps::DescribeNextCityToAttack() const {
     const script::Table opening =
         Tasks().GetTaskTmpl(LogicGlobalDef.List("War_Guide_citys").Sub(city).Sub("guideTasks").Int(1));
     script::Table last = opening ? before(opening) : nullptr;
-    while (last && !OneRecord("task", {{"tmplId", last.Int("id")}}) && TaskMgr::IsReached(last))
+    while (last && !OneRecord<record::task>({.tmplId = last.Int("id")}) && TaskMgr::IsReached(last))
         last = before(last);
     if (!last) return {};
     const std::string desc = GetDesc(last.Text("desc"));  // the first line is a label

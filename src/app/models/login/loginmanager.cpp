@@ -21,6 +21,7 @@
 #include "native/tags/session.h"
 #include "record/player.h"
 #include "record/season.h"
+#include "record/world.h"
 #include "rules/economy/playermgr.h"
 #include "rules/records/initialsync.h"
 #include "rules/records/playerdatamgr.h"
@@ -184,7 +185,7 @@ void LoginManager::WaitForRemainingRecords(bool isBack) {
         waited += elapsed;
         const bool isQuiet =
             silence.MeasureSilence(elapsed) >= restSeconds && !NetWork::getInstance()->HasPartialMessage();
-        const bool hasMap = bool(OneRecord("map"));
+        const bool hasMap = bool(OneRecord<record::map>());
         std::erase_if(awaited, [](const char* tag) { return bool(OneRecord(tag)); });
         const bool isAllBack = isBack && awaited.empty();
         if ((!asked || asked->hadMap < hasMap) && (isQuiet || waited >= mostRestSeconds)) {

@@ -13,6 +13,7 @@
 #include "engine/button.h"
 #include "engine/palette.h"
 #include "native/tags/tasks.h"
+#include "record/guide.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/tables/localization.h"
@@ -23,12 +24,12 @@ using namespace engine;
 namespace {
 
 struct Goal {
-    explicit Goal(RecordPtr task)
-        : record(std::move(task)), tmpl(Tasks().GetTaskTmpl(record->Int("tmplId"))) {}
+    explicit Goal(PtrTo<record::task> task)
+        : record(std::move(task)), tmpl(Tasks().GetTaskTmpl(record->tmplId())) {}
     int64_t Needed() const { return tmpl.Int("value"); }
-    int64_t Progress() const { return record->Int("value") == -1 ? Needed() : record->Int("value"); }
+    int64_t Progress() const { return record->value() == -1 ? Needed() : record->value(); }
     bool IsReached() const { return Progress() >= Needed(); }
-    bool IsRewardTaken() const { return IsReached() && record->Int("completeTmplId") == 0; }
+    bool IsRewardTaken() const { return IsReached() && record->completeTmplId() == 0; }
     CostList Rewards() const {  // only currencies and items, since the page can't show others
         CostList rewards = ReadCosts(tmpl.Sub("reward"));
         std::erase_if(rewards, [](const Cost& reward) {
@@ -37,7 +38,7 @@ struct Goal {
         return rewards;
     }
 
-    RecordPtr record;
+    PtrTo<record::task> record;
     script::Table tmpl;
 };
 
@@ -50,7 +51,7 @@ std::vector<Goal> Goals() {
     RecordPtr day = GoalDayRecord();
     std::vector<Goal> goals;
     for (int64_t id : Activities().GetTaskList(day ? day->Int("tmplId") : 1))
-        if (RecordPtr task = OneRecord("task", {{"tmplId", id}}))
+        if (auto task = OneRecord<record::task>({.tmplId = id}))
             if (Goal goal(task); goal.tmpl) goals.push_back(std::move(goal));
     return goals;
 }
@@ -76,7 +77,7 @@ class UIActivityAimNode final : public ViewBase {
     }
 
   public:
-    void onUpdate(const RecordPtr& task) {
+    void onUpdate(const PtrTo<record::task>& task) {
         goal.emplace(task);
         lbName->SetText(GetDesc(goal->tmpl.Text("name")));
         lbProgress->SetText(GetDesc("({1}/{2})", goal->Progress(), goal->Needed()));
@@ -96,10 +97,11 @@ class UIActivityAim final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        list = AddGrid(
-            *lyList, {.viewName = "activity.uiactivityaimnode",
-                      .cellSize = {655, 66},
-                      .update = [](UIActivityAimNode& cell, const RecordPtr& task) { cell.onUpdate(task); }});
+        list = AddGrid(*lyList, {.viewName = "activity.uiactivityaimnode",
+                                 .cellSize = {655, 66},
+                                 .update = [](UIActivityAimNode& cell, const PtrTo<record::task>& task) {
+                                     cell.onUpdate(task);
+                                 }});
         Refresh();
     }
 

@@ -6,6 +6,7 @@
 #include "app/models/campaignmap/warlayers.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "base/log.h"
+#include "record/city.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
@@ -184,8 +185,8 @@ void CityNodes::FindRaidSites() {
     raidSites_.clear();
     constexpr int secondHalfOfTruce = 3;
     if (War().GetRaidStatus() < secondHalfOfTruce) {
-        for (const RecordPtr& target : AllRecords("raidtarget"))
-            if (IsInFuture(target->Int("endTime"))) raidSites_.insert(target->Int("targetPlayerSite"));
+        for (const auto& target : AllRecords<record::raidtarget>())
+            if (IsInFuture(target->endTime())) raidSites_.insert(target->targetPlayerSite());
         raidSites_.insert(ownCastleSiteBase + War().GetPlayerHomeCityIdNew());
     }
     RefreshAll(WarNode::Raid);

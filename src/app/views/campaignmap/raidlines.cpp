@@ -7,6 +7,7 @@
 #include "app/views/campaignmap/uimarchnode.h"
 #include "app/views/campaignmap/warlines.h"
 #include "base/log.h"
+#include "record/city.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -18,9 +19,8 @@ namespace {
 constexpr Color colors[] = {{}, {0, 0, 255}, {0, 255, 0}, {255, 113, 113}, {0, 0, 0}};  // by Kind
 
 int64_t FindRaidSite(int64_t type, int64_t player) {
-    const RecordPtr target =
-        OneRecord("raidtarget", {{"targetPlayerType", type}, {"targetPlayerId", player}});
-    return target ? target->Int("targetPlayerSite") : 0;
+    const auto target = OneRecord<record::raidtarget>({.targetPlayerType = type, .targetPlayerId = player});
+    return target ? target->targetPlayerSite() : 0;
 }
 
 }  // namespace
@@ -33,19 +33,19 @@ void RaidLines::onUpdateRaid() {
     for (const auto& [key, road] : roads_) road->outbound.marches.clear(), road->inbound.marches.clear();
     const int64_t castle = ownCastleSiteBase + War().GetPlayerHomeCityIdNew(), player = PlayerId(),
                   seconds = LogicGlobalDef.Int("Raid_DispatchTime");
-    for (const RecordPtr& army : AllRecords("raidarmy")) {
-        const int64_t end = army->Int("endTime");
+    for (const auto& army : AllRecords<record::raidarmy>()) {
+        const int64_t end = army->endTime();
         if (!IsInFuture(end)) continue;
         const auto isPlayer = [&](const char* type, const char* id) {
             return army->Int(type) == 0 && army->Int(id) == player;
         };
         const March march{end - seconds, end};
         if (isPlayer("raidPlayerType", "raidPlayerId")) {
-            const int64_t site = FindRaidSite(army->Int("targetPlayerType"), army->Int("targetPlayerId"));
+            const int64_t site = FindRaidSite(army->targetPlayerType(), army->targetPlayerId());
             if (Road* road = site ? FindOrAddRoad(castle, site) : nullptr)
                 road->outbound.marches[army->dataId()] = march;
         } else if (isPlayer("targetPlayerType", "targetPlayerId")) {
-            const int64_t site = FindRaidSite(army->Int("raidPlayerType"), army->Int("raidPlayerId"));
+            const int64_t site = FindRaidSite(army->raidPlayerType(), army->raidPlayerId());
             if (Road* road = site ? FindOrAddRoad(castle, site) : nullptr)
                 road->inbound.marches[army->dataId()] = march;
         }

@@ -7,15 +7,16 @@
 #include "app/views/base/features.h"
 #include "base/log.h"
 #include "native/tags/lands.h"
+#include "record/city.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
 
 using namespace engine;
 
-Color RaidNameColor(const Record& target, Color plain) {
-    if (IsInFuture(target.Int("invValidTime"))) return knownCastleColor;
-    return target.Int("targetPlayerRaidTimes") > 0 ? raidedCastleColor : plain;
+Color RaidNameColor(const record::raidtarget& target, Color plain) {
+    if (IsInFuture(target.invValidTime())) return knownCastleColor;
+    return target.targetPlayerRaidTimes() > 0 ? raidedCastleColor : plain;
 }
 
 RaidOpponent::RaidOpponent(int64_t site) : site_(site) {
@@ -43,7 +44,7 @@ void RaidOpponent::PrepareDispatch(Kept<void()> done) const {
     AskServer(MSG_TAG::Raid_PrepareDispatch, {PlayerId(), Int("playerId"), Int("playerType")},
               [site = site_, done] {
                   const auto target = [site] {
-                      return LatestRecord("raidtarget", {{"targetPlayerSite", site}});
+                      return LatestRecord<record::raidtarget>({.targetPlayerSite = site});
                   };
                   AwaitRecords([target] { return target() != nullptr; },
                                [target, done] {

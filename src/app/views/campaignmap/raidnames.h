@@ -1,9 +1,11 @@
 // Colours for the names of castles that can be raided, and the opponents who own these castles.
 #pragma once
 #include "engine/text.h"
+#include "record/names/city.h"
 #include "rules/records/records.h"
 
-engine::Color RaidNameColor(const Record& target, engine::Color plain);  // `target`: "raidtarget" record
+// `target`: "raidtarget" record.
+engine::Color RaidNameColor(const record::raidtarget& target, engine::Color plain);
 // The player's raid opponent at a site. Reads the opponent's side of the "raidgroup" record.
 class RaidOpponent {
   public:

@@ -8,6 +8,7 @@
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/raidnames.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
@@ -30,12 +31,12 @@ class UIRaidNode final : public UICampaignCity {
         plain = lbName->TextColor();
         clickViewFunc = [this] {
             if (!report.expired() && report.lock()->Parent()) return;
-            if (!OneRecord("raidtarget")) return FloatMsg("需通过【北境之地】才可开启", false);
+            if (!OneRecord<record::raidtarget>()) return FloatMsg("需通过【北境之地】才可开启", false);
             report = OpenFeature("raid.uiinvestigate", cityConfig->id);
         };
     }
 
-    bool customVisible() override { return OneRecord("raidtarget") != nullptr; }
+    bool customVisible() override { return OneRecord<record::raidtarget>() != nullptr; }
 
     void onUpdate(const WarPlace& place) override {
         const bool isNew = !cityConfig;
@@ -48,11 +49,11 @@ class UIRaidNode final : public UICampaignCity {
             if (cityConfig) onUpdate(*cityConfig);
         });
         if (place.id > ownCastleSiteBase) return ShowOwn();
-        const RecordPtr target = LatestRecord("raidtarget", {{"targetPlayerSite", place.id}});
+        const auto target = LatestRecord<record::raidtarget>({.targetPlayerSite = place.id});
         if (!target) return;
         lbName->SetSignalColor(RaidNameColor(*target, plain));
-        SetLocalString(*lbName, target->Text("targetPlayerName"), target->Int("targetPlayerLevel"));
-        ShowProtection(target->Int("targetPlayerWPTime"));
+        SetLocalString(*lbName, target->targetPlayerName(), target->targetPlayerLevel());
+        ShowProtection(target->targetPlayerWPTime());
     }
 
     void ShowOwn() {

@@ -12,6 +12,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uisidebarraidnode.h"
 #include "engine/text.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/sortby.h"
@@ -35,9 +36,11 @@ class UISideBarRaid final : public ViewBase {
         list = AddList(
             *lyList,
             {.viewName = "campaignmap.uisidebarraidnode",
-             .sizeOf = [](const script::Value& target,
-                          int) { return Size{0, UISideBarRaidNode::RowHeight(target.GetOrThrow<Record>())}; },
-             .update = [](UISideBarRaidNode& row, const Record& target) { row.onUpdate(target); },
+             .sizeOf =
+                 [](const script::Value& target, int) {
+                     return Size{0, UISideBarRaidNode::RowHeight(target.GetOrThrow<record::raidtarget>())};
+                 },
+             .update = [](UISideBarRaidNode& row, const record::raidtarget& target) { row.onUpdate(target); },
              .touched = [this](const script::Value& target) { GoTo(target["targetPlayerSite"].Int()); }});
         Refresh();
     }
@@ -64,10 +67,10 @@ class UISideBarRaid final : public ViewBase {
                 return GetDesc(text, DescTime("hhmmss", left, {.maxUnits = 2}));
             },
             next.time);
-        RecordList targets;
+        PtrsTo<record::raidtarget> targets;
         if (status < 3)
-            for (const RecordPtr& target : AllRecords("raidtarget"))
-                if (IsInFuture(target->Int("endTime"))) targets.push_back(target);
+            for (const auto& target : AllRecords<record::raidtarget>())
+                if (IsInFuture(target->endTime())) targets.push_back(target);
         lbNone->SetVisible(targets.empty());
         const auto player = OneRecord<record::player>();
         // Raids are available after the war tutorial.
@@ -75,7 +78,7 @@ class UISideBarRaid final : public ViewBase {
             const std::string next = TutorialSteps().DescribeNextCityToAttack();
             lbNone->SetText(GetDesc("请先完成【国王任务】") + (next.empty() ? "" : "\n\n" + next));
         }
-        SortBy(targets, "targetPlayerLevel", true);
+        SortBy(targets, &record::raidtarget::targetPlayerLevel, true);
         list->UpdateData(ListRows(targets.begin(), targets.end()));
     }
 };

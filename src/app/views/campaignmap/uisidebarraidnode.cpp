@@ -4,6 +4,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/campaignmap/raidnames.h"
+#include "record/city.h"
 
 namespace {
 const ViewClass sideBarRaidNodeView{"campaignmap.uisidebarraidnode",
@@ -19,12 +20,12 @@ void UISideBarRaidNode::onCreate(CallArgs) {
     SetIcon(*ndRaid, "campaign/raid");
 }
 
-void UISideBarRaidNode::onUpdate(const Record& target) {
-    const int64_t raids = target.Int("targetPlayerRaidTimes");
+void UISideBarRaidNode::onUpdate(const record::raidtarget& target) {
+    const int64_t raids = target.targetPlayerRaidTimes();
     getResourceNode()->SetSize({getResourceNode()->GetSize().width, RowHeight(target)});
     lbName->SetSignalColor(RaidNameColor(target, plain));
-    SetLocalString(*lbName, target.Text("targetPlayerName"), target.Int("targetPlayerLevel"));
-    SetLocalString(*lbTimes, raids, target.Int("targetPlayerWinTimes"));
+    SetLocalString(*lbName, target.targetPlayerName(), target.targetPlayerLevel());
+    SetLocalString(*lbTimes, raids, target.targetPlayerWinTimes());
     ndRecord->SetVisible(raids > 0);
     ndPlayerInfo->SetPosition(ndPlayerInfo->Position().x, raids > 0 ? high : ndRecord->Position().y);
 }

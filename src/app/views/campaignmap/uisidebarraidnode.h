@@ -1,13 +1,14 @@
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/city.h"
 #include "rules/records/records.h"
 
 class UISideBarRaidNode final : public ViewBase {
   public:
-    void onUpdate(const Record& target);
-    static float RowHeight(const Record& target) {
-        return target.Int("targetPlayerRaidTimes") > 0 ? 105 : 69;
+    void onUpdate(const record::raidtarget& target);
+    static float RowHeight(const record::raidtarget& target) {
+        return target.targetPlayerRaidTimes() > 0 ? 105 : 69;
     }
 
   protected:

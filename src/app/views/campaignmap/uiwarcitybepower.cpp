@@ -5,6 +5,7 @@
 #include "app/views/war/battle/battleteam.h"
 #include "engine/button.h"
 #include "record/army.h"
+#include "record/guide.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/tables/localization.h"
 
@@ -15,9 +16,9 @@ namespace {
 // The monster that the server has chosen for the player, or the city's garrison.
 std::vector<script::Table> FindDefendingTeams(int64_t city, size_t most) {
     constexpr int64_t fiefMonster = 6;
-    const RecordPtr chosen = OneRecord("dsTempData", {{"param", fiefMonster}});
-    return chosen && CombatTeams().GetMonsterTemplate(chosen->Int("value"))
-               ? CombatTeams().GetTeamInfoListByMonster(chosen->Int("value"))
+    const auto chosen = OneRecord<record::dsTempData>({.param = fiefMonster});
+    return chosen && CombatTeams().GetMonsterTemplate(chosen->value())
+               ? CombatTeams().GetTeamInfoListByMonster(chosen->value())
                : GarrisonOf(city, most);
 }
 

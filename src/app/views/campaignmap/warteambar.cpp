@@ -10,6 +10,7 @@
 #include "app/views/campaignmap/uiwararmy.h"
 #include "engine/action.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/warmap.h"
 #include "rules/army/teamstate.h"
 #include "rules/clock/servertime.h"
@@ -24,11 +25,10 @@ namespace {
 
 constexpr double remarkStep = 0.1;
 
-RecordPtr FindRaidOfTeam(int64_t team) {
-    for (const RecordPtr& raid :
-         AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
-        if (GetRecord<record::dsArmy>(raid->Int("dsArmyId")) &&
-            OneRecord<record::dsArmyteam>({.armyId = raid->Int("dsArmyId"), .teamId = team}))
+PtrTo<record::raidarmy> FindRaidOfTeam(int64_t team) {
+    for (const auto& raid : AllRecords<record::raidarmy>({.raidPlayerType = 0, .raidPlayerId = PlayerId()}))
+        if (GetRecord<record::dsArmy>(raid->dsArmyId()) &&
+            OneRecord<record::dsArmyteam>({.armyId = raid->dsArmyId(), .teamId = team}))
             return raid;
     return nullptr;
 }

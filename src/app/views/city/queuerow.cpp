@@ -1,5 +1,6 @@
 #include "app/views/city/queuerow.h"
 
+#include "record/city.h"
 #include "record/player.h"
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"

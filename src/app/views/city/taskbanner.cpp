@@ -18,6 +18,7 @@
 #include "app/views/base/floatbonus.h"
 #include "engine/action.h"
 #include "native/tags/tasks.h"
+#include "record/guide.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
 #include "rules/war/warpause.h"

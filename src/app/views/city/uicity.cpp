@@ -22,6 +22,7 @@
 #include "engine/engine.h"
 #include "engine/image.h"
 #include "native/tags/lands.h"
+#include "record/world.h"
 #include "rules/city/citythings.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/costmgr.h"
@@ -99,9 +100,9 @@ class CityScene final : public ViewBase, public CityFocus {
     static void ReportInCity() {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Map_InCity, 1);
         PlayerDataMgr& data = GetManager<PlayerDataMgr>();
-        if (RecordPtr record = OneRecord("map")) {
+        if (auto record = OneRecord<record::map>()) {
             data.PauseAutoNotify();
-            record->Set("inCity", 1);
+            record->Set({.inCity = 1});
             data.ResumeAutoNotify();
         }
     }

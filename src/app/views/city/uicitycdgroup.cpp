@@ -7,6 +7,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/city/queuerow.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "rules/city/citymgr.h"
 
@@ -74,7 +75,7 @@ class UICityCdGroup : public ViewBase {
     // upgraded.
     GuidePlace FindIdleBuilder(int64_t kind) {
         const auto isBuilt = [kind](const auto& work) {
-            return City().GetBuildingTmpl(work.second->Int("tmplId")).Int("tmplId") == kind;
+            return City().GetBuildingTmpl(work.second->tmplId()).Int("tmplId") == kind;
         };
         if (std::ranges::any_of(BuildingWorks(), isBuilt)) return {};
         for (const auto& row : buildRows)
@@ -84,7 +85,7 @@ class UICityCdGroup : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        const std::map<int64_t, RecordPtr> bySlot = BuildingWorks();
+        const std::map<int64_t, PtrTo<record::homebuilding>> bySlot = BuildingWorks();
         auto batches = AllRecords<record::trainsoldier>();
         std::stable_sort(batches.begin(), batches.end(), [this](const auto& a, const auto& b) {
             return a->Int(trainingOrder) < b->Int(trainingOrder);
@@ -104,10 +105,10 @@ class UICityCdGroup : public ViewBase {
         for (const auto& row : chosen == 1 ? trainRows : buildRows) row->SetVisible(false);
     }
 
-    virtual std::map<int64_t, RecordPtr> BuildingWorks() const {  // by row number
-        std::map<int64_t, RecordPtr> bySlot;
-        for (const RecordPtr& building : AllRecords("homebuilding"))
-            if (building->Int("upgradeTime") != 0) bySlot[building->Int("posId")] = building;
+    virtual std::map<int64_t, PtrTo<record::homebuilding>> BuildingWorks() const {  // by row number
+        std::map<int64_t, PtrTo<record::homebuilding>> bySlot;
+        for (const auto& building : AllRecords<record::homebuilding>())
+            if (building->upgradeTime() != 0) bySlot[building->posId()] = building;
         return bySlot;
     }
     const char* trainingOrder = "endTime";
@@ -128,10 +129,10 @@ class UICityWork final : public UICityCdGroup {
         UICityCdGroup::onCreate(args);
         btTab[2].Root().SetVisible(City().LevelOfFunc(CityMgr::BuildingFunc_Soldier) > 0);
     }
-    std::map<int64_t, RecordPtr> BuildingWorks() const override {
-        std::map<int64_t, RecordPtr> rows;
-        for (const RecordPtr& building : AllRecords("homebuilding"))
-            if (building->Int("upgradeTime") != 0) rows[std::ssize(rows) + 1] = building;
+    std::map<int64_t, PtrTo<record::homebuilding>> BuildingWorks() const override {
+        std::map<int64_t, PtrTo<record::homebuilding>> rows;
+        for (const auto& building : AllRecords<record::homebuilding>())
+            if (building->upgradeTime() != 0) rows[std::ssize(rows) + 1] = building;
         return rows;
     }
 };

@@ -17,6 +17,7 @@
 #include "app/views/city/cityviews.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "record/city.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
@@ -86,9 +87,9 @@ class UICityMainBuilding final : public ViewBase {
         }
         ShowWork();
         ShowBubble(building);
-        RecordPtr raid = PlayerRaidRecord();
+        auto raid = PlayerRaidRecord();
         bool isWall = function == CityMgr::BuildingFunc_Wall && building.record;
-        SetSkeletonAnima(*iconNode, isWall && raid && IsInFuture(raid->Int("wallProtectTime"))
+        SetSkeletonAnima(*iconNode, isWall && raid && IsInFuture(raid->wallProtectTime())
                                         ? "skeleton/war/wallprotect"
                                         : "");
     }

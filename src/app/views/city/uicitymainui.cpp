@@ -26,6 +26,7 @@
 #include "engine/loadingbar.h"
 #include "engine/placement.h"
 #include "engine/timeline.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "rules/city/citywork.h"
@@ -245,8 +246,8 @@ class UICityMainUi final : public ViewBase, public TaskLights {
 
     void ShowBuilders(const WorkButton& button) const {
         int64_t earliest = 0, busy = 0;
-        for (const RecordPtr& work : AllRecords("homebuilding")) {
-            int64_t end = work->Int("upgradeTime");
+        for (const auto& work : AllRecords<record::homebuilding>()) {
+            int64_t end = work->upgradeTime();
             if (end == 0) continue;
             earliest = busy++ ? std::min(earliest, end) : end;
         }

@@ -16,6 +16,7 @@
 #include "engine/engine.h"
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
@@ -151,8 +152,8 @@ class UICitySideBar final : public ViewBase {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
         const int64_t builders = PlayerRecord()->worker(), trainers = 3;
         works.clear();
-        for (const RecordPtr& building : AllRecords("homebuilding"))
-            if (building->Int("upgradeTime") != 0) works.push_back({Queue::Build, building});
+        for (const auto& building : AllRecords<record::homebuilding>())
+            if (building->upgradeTime() != 0) works.push_back({Queue::Build, building});
         while (std::ssize(works) < builders) works.push_back({Queue::Build, nullptr});
         auto batches = AllRecords<record::trainsoldier>();
         SortBy(batches, &record::trainsoldier::bgTime);

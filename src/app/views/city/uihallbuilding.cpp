@@ -27,6 +27,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "rules/city/citywork.h"
 #include "rules/clock/servertime.h"
@@ -204,18 +205,17 @@ class UIHallBuilding final : public ViewBase {
                                  StartUpgrade();
                              }));
         }
-        RecordPtr earliest;
-        for (const RecordPtr& work : AllRecords("homebuilding"))
-            if (work->Int("upgradeTime") > 0 &&
-                (!earliest || work->Int("upgradeTime") < earliest->Int("upgradeTime")))
+        PtrTo<record::homebuilding> earliest;
+        for (const auto& work : AllRecords<record::homebuilding>())
+            if (work->upgradeTime() > 0 && (!earliest || work->upgradeTime() < earliest->upgradeTime()))
                 earliest = work;
         if (!earliest) return;
-        auto price = [earliest] { return static_cast<double>(GoldToFinish(earliest->Int("upgradeTime"))); };
-        std::string name = GetDesc(City().GetBuildingTmpl(earliest->Int("tmplId")).Text("name"));
+        auto price = [earliest] { return static_cast<double>(GoldToFinish(earliest->upgradeTime())); };
+        std::string name = GetDesc(City().GetBuildingTmpl(earliest->tmplId()).Text("name"));
         AlertBuy(GetDesc("您的建筑队列已满，是否要立即完成{1}的建造", name), CURRENCY_TYPE::RMB, price(),
                  WeakCallback([this, earliest, price] {
                      if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price()})) return;
-                     FinishBuilding(earliest->Int("tmplId"), slot, WeakCallback([this] {
+                     FinishBuilding(earliest->tmplId(), slot, WeakCallback([this] {
                                         slot = 0;
                                         StartUpgrade();
                                     }));

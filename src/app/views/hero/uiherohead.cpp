@@ -10,6 +10,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/hero/heroparts.h"
 #include "record/army.h"
+#include "record/world.h"
 #include "rules/army/teamstate.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -164,7 +165,8 @@ void UIHeroHead::ShowBusyState(int64_t heroId, const HeroMarks& marks) {
     if (!marks.busy) return;
     int64_t end = 0;
     if (team && TeamState::Of(*team) == TeamState(TEAM_STATUS_GATHER)) {
-        end = ServerTime() + ResPoints().GetGatherRemainTime({{"teamId", team->dataId()}});
+        end = ServerTime() +
+              ResPoints().GetGatherRemainTime(record::respoint::Fields{.teamId = team->dataId()});
     } else if (auto training = OneRecord<record::herotrain>({.heroId = heroId});
                training && IsInFuture(training->endTime())) {
         end = training->endTime();

@@ -24,6 +24,7 @@
 #include "engine/scene.h"
 #include "native/tags/goods.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -85,7 +86,7 @@ class UIHeroListPageSoul final : public ViewBase {
     }
     void ShowNotice() {
         const KeepCurrent kept(*this, [this] { ShowNotice(); });
-        ndBottom->SetVisible(!OneRecord("lsTempData", {{"type", noticeType}, {"param", noticeParam}}));
+        ndBottom->SetVisible(!OneRecord<record::lsTempData>({.type = noticeType, .param = noticeParam}));
     }
 
     void Request() {

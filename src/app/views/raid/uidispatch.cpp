@@ -10,6 +10,7 @@
 #include "app/views/raid/uidispatchnode.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/durationtext.h"
 #include "rules/economy/currencytypes.h"
@@ -35,7 +36,7 @@ class UIDispatch final : public ViewBase {
     double largestLoot = 0;
 
     void onCreate(CallArgs args) override {  // args: id of the "raidtarget" record
-        const RecordPtr record = GetRecord("raidtarget", args[0].Int());
+        const auto record = GetRecord<record::raidtarget>(args[0].Int());
         target = args[0].Int();
         largestLoot = record ? LargestLoot(*record) : 0;
         SetLocalString(*lbTime, DurationText(LogicGlobalDef.Int("Raid_DispatchTime")));

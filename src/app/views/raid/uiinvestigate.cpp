@@ -18,6 +18,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "native/tags/lands.h"
+#include "record/city.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
@@ -81,21 +82,23 @@ class UIInvestigate final : public ViewBase {
         btnDefence->OnClick([] { OpenFeature("raid.uiraidsetdefenceteam"); });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         RegisterGuidePlace(*this, "attack", [this](int64_t) {
-            const RecordPtr target = Target();
+            const auto target = Target();
             return target && WhyNotAttack(*target).empty() ? GuidePlace{btnAttack->Self()} : GuidePlace{};
         });
         Refresh();
     }
 
     bool IsOwnCastle() const { return site > ownCastles; }
-    RecordPtr Target() const { return LatestRecord("raidtarget", {{"targetPlayerSite", site}}); }
-    static bool HasValidReport(const RecordPtr& target) {
-        return target && IsInFuture(target->Int("invValidTime") + 1);
+    PtrTo<record::raidtarget> Target() const {
+        return LatestRecord<record::raidtarget>({.targetPlayerSite = site});
+    }
+    static bool HasValidReport(const PtrTo<record::raidtarget>& target) {
+        return target && IsInFuture(target->invValidTime() + 1);
     }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        const RecordPtr target = IsOwnCastle() ? nullptr : Target();
+        const auto target = IsOwnCastle() ? nullptr : Target();
         lyOwn->SetVisible(IsOwnCastle());
         lyTarget->SetVisible(target != nullptr);
         const bool known = IsOwnCastle() || HasValidReport(target);
@@ -124,14 +127,14 @@ class UIInvestigate final : public ViewBase {
         if (on) SetTimeCountDown(*lbProtectTime, {}, WallProtectedUntil());
     }
 
-    void ShowTarget(const Record& target) {
-        const int64_t country = target.Int("invCountryId"), ready = target.Int("invEndTime");
-        lbName->SetText(target.Text("targetPlayerName"));
+    void ShowTarget(const record::raidtarget& target) {
+        const int64_t country = target.invCountryId(), ready = target.invEndTime();
+        lbName->SetText(target.targetPlayerName());
         SetIcon(*ndFlag, "nation/flag" + std::to_string(country));
         lbCountry->SetText(War().GetHomePlaceName(country));
-        SetLocalString(*lbWallLv, target.Int("invWallLv"));
-        SetLocalString(*lbTurretLv, target.Int("invTurretLv"));
-        const int64_t validUntil = target.Int("invValidTime"),
+        SetLocalString(*lbWallLv, target.invWallLv());
+        SetLocalString(*lbTurretLv, target.invTurretLv());
+        const int64_t validUntil = target.invValidTime(),
                       spied = validUntil - LogicGlobalDef.Int("Raid_InvestigateValidTime");
         SetTimeCountDown(*lbAge, [spied](int64_t) { return MailAge(spied); }, validUntil);
         lySpy->SetVisible(ready <= 0);
@@ -143,17 +146,17 @@ class UIInvestigate final : public ViewBase {
     }
 
     void Spy() {
-        const RecordPtr target = Target();
+        const auto target = Target();
         if (!target || !AskForPayment(SpyCost(*target))) return;
         AskServer(*this, MSG_TAG::Raid_Investigate, {PlayerId(), target->dataId()}, [this] { Refresh(); });
     }
 
-    static std::string WhyNotAttack(const Record& target) {
+    static std::string WhyNotAttack(const record::raidtarget& target) {
         if (!Teams().HaveTeamIdle()) return "没有空闲的队伍";
-        return target.Int("targetPlayerWPTime") > ServerTime() ? "目标正在保护期间，无法出征！" : "";
+        return target.targetPlayerWPTime() > ServerTime() ? "目标正在保护期间，无法出征！" : "";
     }
     void Attack() {
-        const RecordPtr target = Target();
+        const auto target = Target();
         if (!target) return;
         if (const std::string refusal = WhyNotAttack(*target); !refusal.empty())
             return FloatMsg(refusal, false);

@@ -7,6 +7,7 @@
 #include "engine/button.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "rules/army/teammgr.h"
 #include "rules/world/raidreport.h"
 
@@ -51,12 +52,12 @@ class UIRaidSetDefenceTeam final : public ViewBase {
     void ReadArmy() {
         teams.clear();
         chosen.clear();
-        const RecordPtr raid = PlayerRaidRecord();
+        const auto raid = PlayerRaidRecord();
         std::map<int64_t, int64_t> byPlace;
         for (const auto& team : Teams().GetAllTeams()) {
-            const auto post = raid && raid->Int("defenceArmyId")
+            const auto post = raid && raid->defenceArmyId()
                                   ? OneRecord<record::dsArmyteam>(
-                                        {.armyId = raid->Int("defenceArmyId"), .teamId = team->dataId()})
+                                        {.armyId = raid->defenceArmyId(), .teamId = team->dataId()})
                                   : nullptr;
             teams.push_back({team, post ? post->pos() : 0});
             if (post) byPlace[post->pos()] = team->dataId();

@@ -4,13 +4,14 @@
 #include <set>
 #include <tuple>
 
+#include "record/guide.h"
 #include "rules/tasks/taskmgr.h"
 
 namespace {
 
-RecordList ShownTasks() {
-    RecordList tasks = AllRecords("task");
-    std::erase_if(tasks, [](const RecordPtr& task) { return TaskMgr::IsAimTask(task->Int("tmplId")); });
+PtrsTo<record::task> ShownTasks() {
+    auto tasks = AllRecords<record::task>();
+    std::erase_if(tasks, [](const auto& task) { return TaskMgr::IsAimTask(task->tmplId()); });
     return tasks;
 }
 
@@ -23,14 +24,14 @@ bool IsCollectable(const script::Value& row) {
 // Adds the chapter's finished tasks: in each chain, those before the current task.
 void AddFinishedTasks(ListRows& rows, int64_t chapterId) {
     std::set<int64_t> seen;
-    for (const RecordPtr& task : ShownTasks()) {
-        bool finished = task->Int("value") == -1 || task->Int("completeTmplId") > 0;
+    for (const auto& task : ShownTasks()) {
+        bool finished = task->value() == -1 || task->completeTmplId() > 0;
         // A completed task whose reward isn't collected yet is in the list already.
-        seen.insert(task->Int("completeTmplId"));
-        script::Table tmpl = Tasks().GetTaskTmpl(task->Int("tmplId"));
+        seen.insert(task->completeTmplId());
+        script::Table tmpl = Tasks().GetTaskTmpl(task->tmplId());
         for (; tmpl; finished = true) {
             int64_t id = tmpl.Int("id"), previous = tmpl.Int("prevId");
-            const bool waits = id == task->Int("completeTmplId");  // already listed because of its reward
+            const bool waits = id == task->completeTmplId();  // already listed because of its reward
             if (finished && !waits && ChapterOf(id) == chapterId && seen.insert(id).second)
                 rows.emplace_back(script::Table::New(
                     {{"tmplId", id}, {"value", tmpl.Int("value")}, {"completeTmplId", 0}, {"over", true}}));
@@ -52,9 +53,9 @@ auto SortKey(const script::Value& row) {
 TaskList ListTasks(int64_t chapterId, bool allChaptersDone) {
     TaskList list;
     if (!allChaptersDone) AddFinishedTasks(list.rows, chapterId);
-    for (const RecordPtr& task : ShownTasks()) {
+    for (const auto& task : ShownTasks()) {
         bool collectable = IsCollectable(task);
-        if (!collectable && (task->Int("value") < 0 || !Tasks().GetTaskTmpl(task->Int("tmplId")))) continue;
+        if (!collectable && (task->value() < 0 || !Tasks().GetTaskTmpl(task->tmplId()))) continue;
         if (!allChaptersDone) {
             int64_t owner = ChapterOf(task->Int(collectable ? "completeTmplId" : "tmplId"));
             if (owner > chapterId || (owner == 0 && !collectable)) continue;
@@ -68,6 +69,6 @@ TaskList ListTasks(int64_t chapterId, bool allChaptersDone) {
 }
 
 bool HasTaskReward() {
-    RecordList tasks = ShownTasks();
+    PtrsTo<record::task> tasks = ShownTasks();
     return std::any_of(tasks.begin(), tasks.end(), IsCollectable);
 }

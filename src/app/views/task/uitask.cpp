@@ -14,6 +14,7 @@
 #include "app/views/task/tasklist.h"
 #include "app/views/task/uitinytask.h"
 #include "native/tags/tasks.h"
+#include "record/guide.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tasks/taskmgr.h"
 
@@ -62,8 +63,8 @@ class UITask final : public ViewBase {
     }
 
     static int64_t LastRewardedChapter() {
-        RecordPtr taken = OneRecord("chapter");
-        return taken ? taken->Int("tmplId") : 0;
+        auto taken = OneRecord<record::chapter>();
+        return taken ? taken->tmplId() : 0;
     }
 
     void Refresh() {

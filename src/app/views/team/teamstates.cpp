@@ -17,7 +17,9 @@
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/warmap.h"
+#include "record/world.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
@@ -137,16 +139,16 @@ void UITeamPage::Revive(const PtrTo<record::wararmy>& army) {
 }
 
 void UITeamPage::ShowGatheringState() {
-    RecordPtr field = OneRecord("respoint", {{"teamId", team->dataId()}});
+    auto field = OneRecord<record::respoint>({.teamId = team->dataId()});
     if (!field) return ShowStatusText(GetDesc("队伍正在忙碌中"));
-    int64_t building = field->Int("buildId");
+    int64_t building = field->buildId();
     script::Table tmpl = GetManager<BuildingManager>().GetBuildingTmpl(building);
     if (!tmpl) return printMismatch("can't find building template %d", building);
     if (tmpl.Text("buildingtype") != "respoint")
         return printMismatch("building template %d not respoint", building);
     script::Table kind = ResPoints().GetResPointTmpl(tmpl.Int("param"));
     if (!kind) return printMismatch("can't find respoint template %d", tmpl.Int("param"));
-    int64_t end = field->Int("startTime") + kind.Int("gatherTime");
+    int64_t end = field->startTime() + kind.Int("gatherTime");
     ShowOption(1, "加速采集", [building, end] {
         auto price = static_cast<double>((SecondsUntil(end) + 59) / 60 * 10);
         if (AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price}))
@@ -167,11 +169,9 @@ void UITeamPage::ShowWarState(const PtrTo<record::wararmy>& army) {
 }
 
 void UITeamPage::ShowRaidState() {
-    for (const RecordPtr& raid :
-         AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
-        if (OneRecord<record::dsArmyteam>({.armyId = raid->Int("dsArmyId"), .teamId = team->dataId()}))
-            return ShowStatusText(
-                GetDesc("行军中剩余{1}", RemainingText(SecondsUntil(raid->Int("endTime")))));
+    for (const auto& raid : AllRecords<record::raidarmy>({.raidPlayerType = 0, .raidPlayerId = PlayerId()}))
+        if (OneRecord<record::dsArmyteam>({.armyId = raid->dsArmyId(), .teamId = team->dataId()}))
+            return ShowStatusText(GetDesc("行军中剩余{1}", RemainingText(SecondsUntil(raid->endTime()))));
     const auto post = WallPostOf(*team);
     if (!post) return ShowStatusText(GetDesc("队伍正在忙碌中"));
     ShowStatusText(GetDesc("部队防守中"));

@@ -6,6 +6,7 @@
 #include "app/views/base/features.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamstate.h"
 #include "rules/tables/localization.h"
@@ -29,9 +30,9 @@ static PtrsTo<record::team> TeamsForWall() {
 
 void UIWallNode::Show(int64_t place) {
     place_ = place;
-    const RecordPtr raid = PlayerRaidRecord();
+    const auto raid = PlayerRaidRecord();
     const auto posted =
-        raid ? OneRecord<record::dsArmyteam>({.pos = place, .armyId = raid->Int("defenceArmyId")}) : nullptr;
+        raid ? OneRecord<record::dsArmyteam>({.pos = place, .armyId = raid->defenceArmyId()}) : nullptr;
     labelStatus->SetVisible(posted != nullptr);
     labelStatus->SetText(GetDesc("部队防守中"));
     btnOpt[1].Root().SetVisible(!posted);

@@ -11,6 +11,7 @@
 #include "base/log.h"
 #include "engine/applifecycle.h"
 #include "engine/touch.h"
+#include "record/world.h"
 #include "rules/clock/servertime.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
@@ -34,7 +35,7 @@ CloudLayer::CloudLayer(MapScene& scene)
             base::Format("savedfog_%d_%d.png", PlayerId(), scene.m_nMapId)) {
     SetAnchor({0, 0});
     SetSize({scene.m_tMapConfig->width, scene.m_tMapConfig->height});
-    for (const RecordPtr& building : AllRecords("building")) known_.insert(building->Int("tmplId"));
+    for (const auto& building : AllRecords<record::building>()) known_.insert(building->tmplId());
     if (!IsDiscovered(scene.m_nMapId)) Load();
     ListenPlayerDataChange(*this, {"building"}, [this](const std::string&, const Change& change) {
         HandleDiscoveries(change.records);

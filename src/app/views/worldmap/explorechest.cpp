@@ -1,12 +1,13 @@
 #include "app/views/worldmap/explorechest.h"
 
 #include "engine/action.h"
+#include "record/world.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
 
 bool IsChestClaimed(int64_t map, int64_t chest) {
-    const RecordPtr opened = OneRecord("mapOpen", {{"mapId", map}});
-    const int64_t bonus = opened ? opened->Int("bonus") : 0;
+    const auto opened = OneRecord<record::mapOpen>({.mapId = map});
+    const int64_t bonus = opened ? opened->bonus() : 0;
     return bonus == finalChest || (chest > 0 && (bonus >> (chest - 1) & 1));
 }
 

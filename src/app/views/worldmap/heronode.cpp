@@ -2,6 +2,7 @@
 
 #include "app/controls/keepcurrent.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
@@ -22,12 +23,10 @@ const char* StatusOf(int64_t team) {
     if (Soldiers().GetTeamFightPower(team) == 0) return "无士兵";
     const auto war = OneRecord<record::wararmy>({.teamId = team, .armyPlayerId = PlayerId()});
     if (war && (war->moveEndTime() != 0 || war->status() < 0)) return "国战中";
-    for (const RecordPtr& raid :
-         AllRecords("raidarmy", {{"raidPlayerType", 0}, {"raidPlayerId", PlayerId()}}))
-        if (IsInArmy(raid->Int("dsArmyId"), team)) return "掠夺中";
-    const RecordPtr raid = PlayerRaidRecord();
-    return raid && raid->Int("defenceArmyId") > 0 && IsInArmy(raid->Int("defenceArmyId"), team) ? "驻防中"
-                                                                                                : "";
+    for (const auto& raid : AllRecords<record::raidarmy>({.raidPlayerType = 0, .raidPlayerId = PlayerId()}))
+        if (IsInArmy(raid->dsArmyId(), team)) return "掠夺中";
+    const auto raid = PlayerRaidRecord();
+    return raid && raid->defenceArmyId() > 0 && IsInArmy(raid->defenceArmyId(), team) ? "驻防中" : "";
 }
 
 PtrTo<record::hero> HeroOf(const PtrTo<record::team>& team) {

@@ -9,6 +9,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/standin.h"
+#include "record/world.h"
 #include "rules/records/records.h"
 #include "script/points.h"
 
@@ -53,9 +54,9 @@ class MainMenu final : public ViewBase {
     void UpdateData() {
         const KeepCurrent kept(*this, [this] { UpdateData(); });
         constexpr float full = 10000;
-        const RecordPtr map = OneRecord("map");
-        m_progressFood->SetPercentage(
-            std::clamp(static_cast<float>(map ? map->Number("food") : 0) * 100 / full, 0.f, 100.f));
+        const auto map = OneRecord<record::map>();
+        m_progressFood->SetPercentage(std::clamp(
+            static_cast<float>(map ? static_cast<double>(map->food()) : 0) * 100 / full, 0.f, 100.f));
         if (!m_bResetPlayerPos || Maps().GetPlayerPos() == script::ReadPoint(m_mapPosBeforeReset)) return;
         m_bResetPlayerPos = false;
         CallLater([scene = m_mapScene] {

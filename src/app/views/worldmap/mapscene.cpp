@@ -24,6 +24,7 @@
 #include "engine/tilemap.h"
 #include "native/tags/lands.h"
 #include "packages/mvc/viewresource.h"
+#include "record/world.h"
 #include "rules/army/teammgr.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/tables/localization.h"
@@ -99,7 +100,7 @@ void MapScene::onCreate(CallArgs) {
                 HintBase::CloseHint();
         });
     });
-    if (!OneRecord("map"))  // the record may arrive later
+    if (!OneRecord<record::map>())  // the record may arrive later
         ListenPlayerDataChange(*this, {"map"}, [this, isPlaced = false]() mutable {
             if (!std::exchange(isPlaced, true)) m_groundLayer->ResetPlayerPos();
         });
@@ -108,9 +109,9 @@ void MapScene::onCreate(CallArgs) {
 void MapScene::ReportMapEntered() {
     MsgDelegate.SendSimpleMsg(MSG_TAG::Map_InCity, 0);
     PlayerDataMgr& data = GetManager<PlayerDataMgr>();
-    if (const RecordPtr record = OneRecord("map")) {
+    if (const auto record = OneRecord<record::map>()) {
         data.PauseAutoNotify();
-        record->Set("inCity", 0);
+        record->Set({.inCity = 0});
         data.ResumeAutoNotify();
     }
 }

@@ -9,6 +9,7 @@
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
 #include "native/tags/lands.h"
+#include "record/world.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/records/playerdatamgr.h"
@@ -122,20 +123,19 @@ void PlayerNode::Walk(double elapsed) {
 
 // Changes the record without notifying its listeners, since this happens in each frame.
 void PlayerNode::StorePosition(Vec2 point) {
-    const RecordPtr map = OneRecord("map");
+    const auto map = OneRecord<record::map>();
     if (!map) return;
     PlayerDataMgr& data = GetManager<PlayerDataMgr>();
     data.PauseAutoNotify();
-    map->Set("posX", static_cast<double>(point.x));
-    map->Set("posY", static_cast<double>(point.y));
+    map->Set({.posX = static_cast<int64_t>(point.x), .posY = static_cast<int64_t>(point.y)});
     data.ResumeAutoNotify();
 }
 
 void PlayerNode::SyncMapPos() {
-    const RecordPtr map = lastSyncPos_ ? OneRecord("map") : nullptr;
+    const auto map = lastSyncPos_ ? OneRecord<record::map>() : nullptr;
     if (!map) return;
-    const double x = std::floor(map->Number("posX")), y = std::floor(map->Number("posY"));
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Map_PosMove, x, y, map->Int("mapId"));
+    const double x = std::floor(map->posX()), y = std::floor(map->posY());
+    MsgDelegate.SendSimpleMsg(MSG_TAG::Map_PosMove, x, y, map->mapId());
     lastSyncPos_ = Vec2{static_cast<float>(x), static_cast<float>(y)};
     sinceSync_ = 0;
 }

@@ -12,6 +12,7 @@
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "engine/button.h"
 #include "engine/picture.h"
+#include "record/world.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
@@ -58,7 +59,7 @@ class UIExplore final : public ViewBase {
         for (const script::Entry& row : Maps().GetTransferTmpl().Entries()) {
             const script::Table map = row.value.AsTable();
             const int64_t id = map.Int("mapId");
-            if (!OneRecord("mapOpen", {{"mapId", id}}) || !Maps().GetDiscoveryInfo(id)) continue;
+            if (!OneRecord<record::mapOpen>({.mapId = id}) || !Maps().GetDiscoveryInfo(id)) continue;
             if (id == Maps().GetMapID()) page = maps.size();
             maps.push_back(map);
         }
@@ -171,9 +172,9 @@ class UIExplore final : public ViewBase {
 
     void ShowMonster(const script::Table& row) {
         const int64_t building = row.Int("buildId");
-        const RecordPtr beaten = OneRecord("mapMonster", {{"tmplId", building}});
+        const auto beaten = OneRecord<record::mapMonster>({.tmplId = building});
         ViewPtr marker = AppStatic->createView("worldmap.uiexploremonster", building, row.Text("headid"),
-                                               beaten ? beaten->Int("deadTime") : 0);
+                                               beaten ? beaten->deadTime() : 0);
         AddToBoard(marker, row, ChooseCardScale(*getResourceNode(), 0.9f, 0.75f));
         auto& panel = marker->Part<Widget>("pannel");
         panel.OnClick(

@@ -2,6 +2,7 @@
 #include "app/controls/timeutil.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/world.h"
 #include "rules/clock/servertime.h"
 #include "rules/world/buildingmanager.h"
 
@@ -20,7 +21,7 @@ class UIExploreMonster final : public ViewBase {
         const int64_t id = args[0].Int(), deadTime = args[2].Int();
         const script::Table building = Buildings().GetBuildingTmpl(id);
         SetIcon(*ndhead, "head/" + args[1].Text());
-        lyFirstBlood->SetVisible(building && !OneRecord("mapMonster", {{"tmplId", id}}) &&
+        lyFirstBlood->SetVisible(building && !OneRecord<record::mapMonster>({.tmplId = id}) &&
                                  building.Has("firstDropList"));
         const bool mayFight = Buildings().FightsLeft(building).value_or(1) > 0,
                    isDead = deadTime > ServerTime();

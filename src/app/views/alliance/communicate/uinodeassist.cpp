@@ -7,6 +7,7 @@
 #include "app/views/base/features.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/localization.h"
@@ -42,7 +43,7 @@ class UINodeAssist final : public OfferCard, public FeedCell {
     }
     static const char* RefusalReason(const Record& invitation) {
         if (invitation.Int(kind.player) == PlayerId()) return "不能协助自己";
-        const RecordPtr own = PlayerRaidRecord();
+        const auto own = PlayerRaidRecord();
         const script::Table embassy = City().GetEmbassyTmpl();
         return own && embassy && own->Int(kind.times) >= embassy.Int(kind.times) ? kind.refusal : "";
     }

@@ -11,6 +11,7 @@
 #include "app/views/base/features.h"
 #include "native/tags/goods.h"
 #include "record/goods.h"
+#include "record/guide.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -61,7 +62,7 @@ class UICountryShop final : public ViewBase {
                      [this](Slot& slot, const ShopGoods& goods) { Fill(slot, goods); });
         SetCostComp({&*ndRefreshIcon, &*lbRefreshPrice},
                     {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(type)});
-        lyRefresh->SetVisible(!OneRecord("lsTempData", {{"type", 2}, {"param", 2}}));
+        lyRefresh->SetVisible(!OneRecord<record::lsTempData>({.type = 2, .param = 2}));
         ShowNextRefresh(*lbTime, type, [this] { Request(); });
     }
 

@@ -11,6 +11,7 @@
 #include "engine/touch.h"
 #include "packages/mvc/viewresource.h"
 #include "packages/resource/resource.h"
+#include "record/world.h"
 #include "rules/clock/servertime.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
@@ -148,8 +149,8 @@ void Building::UpdateDisplay() {
         if (record->Int("status") & BUILDING_STATUS::OCCUPIED) look = Occupied;
         isOpen = record->Int("status") & BUILDING_STATUS::OPENED;
     } else if (type_ == "monster") {
-        const RecordPtr monster = OneRecord("mapMonster", {{"tmplId", entry_.id}});
-        isOpen = isOpen || (monster && IsInFuture(monster->Int("deadTime")));
+        const auto monster = OneRecord<record::mapMonster>({.tmplId = entry_.id});
+        isOpen = isOpen || (monster && IsInFuture(monster->deadTime()));
     }
     if (isOpen) {
         if (!disappears_) {

@@ -14,6 +14,7 @@
 #include "app/views/worldmap/playernode.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "record/world.h"
 #include "rules/clock/servertime.h"
 #include "rules/world/buildingmanager.h"
 
@@ -76,8 +77,8 @@ void Building::WalkOrShowHint(std::function<void(ViewBase&)> opened) {
     };
     if (type_ == "secretdoor" && !Buildings().IsBuildingOccupied(entry_.id))
         return goThere(&Building::EnterSecretDoor, "TapObj");
-    const RecordPtr monster = type_ == "monster" ? OneRecord("mapMonster", {{"tmplId", entry_.id}}) : nullptr;
-    if (monster && monster->Int("deadTime") > ServerTime()) return FloatMsg("怪物复活中", false);
+    const auto monster = type_ == "monster" ? OneRecord<record::mapMonster>({.tmplId = entry_.id}) : nullptr;
+    if (monster && monster->deadTime() > ServerTime()) return FloatMsg("怪物复活中", false);
     if (!IsPlayerNear() || ground_.sprPlayer->IsWalking())
         return goThere(&Building::OnMarkerArrived, nullptr);
     if (IsRunning() && ShownSecondaryViews().empty()) return ShowHintView(opened);

@@ -6,6 +6,7 @@
 #include "app/views/worldmap/obstacle/building.h"
 #include "engine/loadingbar.h"
 #include "engine/particles.h"
+#include "record/world.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -69,8 +70,8 @@ void Building::UpdateTitle() {
 }
 
 void Building::UpdateMonster() {
-    const RecordPtr record = OneRecord("mapMonster", {{"tmplId", entry_.id}});
-    const int64_t rises = record ? record->Int("deadTime") : 0;
+    const auto record = OneRecord<record::mapMonster>({.tmplId = entry_.id});
+    const int64_t rises = record ? record->deadTime() : 0;
     const bool isDead = IsInFuture(rises);
     auto plate = [this](const char* layout, Vec2 place) {
         ViewPtr view = AppStatic->createView("base.view.uiemptyview", layout);
@@ -84,7 +85,7 @@ void Building::UpdateMonster() {
             ::SetIcon(countdown_->Part("ndIcon"), "other/battle");
         }
         const auto bar = countdown_->Part<LoadingBar>("timeBar").Self<LoadingBar>();
-        const int64_t period = std::max<int64_t>(1, MonsterRest(tmpl_, record->Int("deadCount")));
+        const int64_t period = std::max<int64_t>(1, MonsterRest(tmpl_, record->deadCount()));
         SetTimeCountDown(countdown_->Part("lbTime"), {}, rises, nullptr, [bar, period](int64_t left) {
             bar->SetPercent(static_cast<float>(100 - 100 * left / period));
         });

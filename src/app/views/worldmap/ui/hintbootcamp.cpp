@@ -3,6 +3,7 @@
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/log.h"
 #include "record/army.h"
+#include "record/world.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/clock/servertime.h"
 #include "rules/world/bootcamp.h"
@@ -39,12 +40,11 @@ class HintBootcamp final : public HintCommonBuilding {
     }
 
     void CountDown(const script::Table& camp) {
-        const RecordPtr record = OneRecord("bootcamp", {{"buildId", id}});
+        const auto record = OneRecord<record::bootcamp>({.buildId = id});
         if (!record) return;
         ndTime->SetVisible(true);
         SetTimeCountDown(*lbTime, {},
-                         record->Int("freshTime") + (camp.Has("time") ? camp.Int("time") : secondsPerDay),
-                         [this] {
+                         record->freshTime() + (camp.Has("time") ? camp.Int("time") : secondsPerDay), [this] {
                              ShowDesc(true);
                              UpdateContentSize();
                          });

@@ -2,6 +2,7 @@
 #include "app/views/worldmap/ui/buildinghints.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/log.h"
+#include "record/world.h"
 #include "rules/records/records.h"
 #include "rules/world/brushmgr.h"
 
@@ -20,18 +21,18 @@ class HintBrush final : public HintCommonBuilding {
     void ShowDesc(bool isHeld) override {
         const script::Table stages = GetManager<BrushMgr>().GetBrushTmpl(tmpl.Int("param"));
         if (!stages) return printMismatch("can't find brush template %d", tmpl.Int("param"));
-        const RecordPtr passed = OneRecord("brush", {{"buildId", id}});
-        const bool isGuarded = tmpl.Int("monsterId") > 0 && !OneRecord("building", {{"tmplId", id}});
+        const auto passed = OneRecord<record::brush>({.buildId = id});
+        const bool isGuarded = tmpl.Int("monsterId") > 0 && !OneRecord<record::building>({.tmplId = id});
         ndEnemyDesc->SetVisible(isGuarded);
         ndEnemyInfo->SetVisible(isGuarded);
         lbStages->SetVisible(isHeld);
-        SetLocalString(*lbStages, passed ? passed->Int("passLv") : 0, stages.Length());
+        SetLocalString(*lbStages, passed ? passed->passLv() : 0, stages.Length());
         const Guards guards = GuardsOf(tmpl).value_or(Guards());
         UpdateComponent(*this, "bTmpl",
                         MergeInfo({tmpl, script::Table::New({{"monsterLv", guards.level},
                                                              {"monsterTeamNum", guards.teams}})}));
         UpdateComponent(*this, "tmpl", stages);
-        UpdateComponent(*this, "data", OneRecord("building", {{"tmplId", id}}));
+        UpdateComponent(*this, "data", OneRecord<record::building>({.tmplId = id}));
     }
 };
 

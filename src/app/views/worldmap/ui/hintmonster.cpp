@@ -11,6 +11,7 @@
 #include "engine/richtext.h"
 #include "native/netmsg.h"
 #include "native/tags/lands.h"
+#include "record/world.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/localization.h"
 #include "rules/world/buildingmanager.h"
@@ -46,10 +47,10 @@ class HintMonster final : public HintBase {
         ShowFightsLeft();
         mayFight = mayFight && isGuarded;
 
-        const RecordPtr met = OneRecord("mapMonster", {{"tmplId", id}});
+        const auto met = OneRecord<record::mapMonster>({.tmplId = id});
         ShowDrops(!met && building.Has("firstDropList"));
         const bool onlyGoes = ReplaceActions(*this, *btnGo, args[1]),
-                   maySweep = met && met->Int("isCanSaoDang") == 1;
+                   maySweep = met && met->isCanSaoDang() == 1;
         btnCombat->SetVisible(!onlyGoes);
         btSaodang->SetVisible(!onlyGoes);
         lbSaodang->SetVisible(btSaodang->IsVisible() && !maySweep);

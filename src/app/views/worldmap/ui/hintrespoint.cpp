@@ -6,6 +6,7 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "record/player.h"
+#include "record/world.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
@@ -44,7 +45,7 @@ class HintResPoint final : public HintCommonBuilding {
     }
 
     void ShowCooldown() {
-        if (!OneRecord("respoint", {{"buildId", id}}))
+        if (!OneRecord<record::respoint>({.buildId = id}))
             return printMismatch("occupied respoint %d no data!!!", id);
         SetActionTitle(*btnVisit, GetDesc("采集"));
         const auto player = OneRecord<record::player>();

@@ -13,6 +13,7 @@
 #include "engine/button.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/world.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -98,10 +99,10 @@ class UIBootCamp final : public ViewBase {
     }
 
     void ShowTime() {
-        const RecordPtr record = OneRecord("bootcamp", {{"buildId", id}});
+        const auto record = OneRecord<record::bootcamp>({.buildId = id});
         if (!nodeEmpty->IsVisible() || !record) return;
         const int64_t period = camp.Has("time") ? camp.Int("time") : secondsPerDay,
-                      left = std::max<int64_t>(0, period - (ServerTime() - record->Int("freshTime")));
+                      left = std::max<int64_t>(0, period - (ServerTime() - record->freshTime()));
         labelRemainTime->SetText(ClockText(left));
         if (left == 0) RefreshSoldier();
     }

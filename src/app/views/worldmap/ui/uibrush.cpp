@@ -13,6 +13,7 @@
 #include "base/log.h"
 #include "engine/button.h"
 #include "native/tags/lands.h"
+#include "record/world.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/hero/heromanager.h"
@@ -138,8 +139,8 @@ class UIBrush final : public ViewBase {
             building ? GetManager<BrushMgr>().GetBrushTmpl(building.Int("param")) : script::Table();
         if (building && !ladder) printMismatch("can't find brush template %d", building.Int("param"));
         if (!ladder) return CloseSecondaryView(*this);
-        const RecordPtr record = OneRecord("brush", {{"buildId", id}});
-        passed = record ? record->Int("passLv") : 0;
+        const auto record = OneRecord<record::brush>({.buildId = id});
+        passed = record ? record->passLv() : 0;
         ListRows stages;
         for (const script::Entry& entry : ladder.Entries()) stages.push_back(entry.value);
         std::stable_sort(stages.begin(), stages.end(), [](const script::Value& a, const script::Value& b) {

@@ -1,6 +1,7 @@
 #include "app/controls/keepcurrent.h"
 #include "base/log.h"
 #include "packages/mvc/viewbase.h"
+#include "record/world.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/respoint.h"
 
@@ -24,7 +25,7 @@ class UIGatherBar final : public ViewBase {
         if (!building) return;
         if (!ResPoints().GetResPointTmpl(building.Int("param")))
             return printMismatch("can't find respoint template %d", building.Int("param"));
-        if (Buildings().IsBuildingOccupied(id) && !OneRecord("respoint", {{"buildId", id}}))
+        if (Buildings().IsBuildingOccupied(id) && !OneRecord<record::respoint>({.buildId = id}))
             return printInfo("occupied respoint %d no data!!!", id);  // the record may arrive later
         if (const auto shown = title.lock()) shown->SetOpacity(255);
     }

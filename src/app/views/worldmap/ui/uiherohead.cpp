@@ -7,6 +7,7 @@
 #include "engine/widget.h"
 #include "native/tags/lands.h"
 #include "record/army.h"
+#include "record/world.h"
 #include "rules/army/teamstate.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/droptypes.h"
@@ -44,9 +45,9 @@ class TeamHead final : public ViewBase {
 
     // The resource field at which the team gathers, and its template.
     std::pair<RecordPtr, script::Table> Field() const {
-        const RecordPtr field = OneRecord("respoint", {{"teamId", team}});
+        const auto field = OneRecord<record::respoint>({.teamId = team});
         const script::Table building =
-            field ? Buildings().GetBuildingTmpl(field->Int("buildId")) : script::Table();
+            field ? Buildings().GetBuildingTmpl(field->buildId()) : script::Table();
         return {field, building ? ResPoints().GetResPointTmpl(building.Int("param")) : script::Table()};
     }
 

@@ -7,6 +7,7 @@
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "record/world.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
@@ -44,7 +45,7 @@ class UIHeroSelect final : public ViewBase {
         const int currency = static_cast<int>(point.Int("yieldType"));
         ShowYield(HourlyYield(building), currency);
         UpdateComponent(*this, "tmpl", MergeInfo({building, point}));
-        UpdateComponent(*this, "data", OneRecord("building", {{"tmplId", id}}));
+        UpdateComponent(*this, "data", OneRecord<record::building>({.tmplId = id}));
         ShowBuildingPicture(*ndBuildIcon, id);
         BindButtons(currency);
         ShowTokens();
@@ -78,7 +79,8 @@ class UIHeroSelect final : public ViewBase {
         const KeepCurrent kept(*this, [this] { ShowTokens(); });
         lyGatherCd->SetVisible(false);
         lyGather->SetVisible(true);
-        if (!OneRecord("respoint", {{"buildId", id}})) printMismatch("occupied respoint %d no data!!!", id);
+        if (!OneRecord<record::respoint>({.buildId = id}))
+            printMismatch("occupied respoint %d no data!!!", id);
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
         const script::Table recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);
         SetLocalString(*lbToken, tokens ? tokens->now : 0, recovery ? recovery.Int("maxPoint") : 0);

@@ -27,6 +27,7 @@
 #include "engine/timeline.h"
 #include "native/tags/goods.h"
 #include "record/player.h"
+#include "record/world.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/playermgr.h"
@@ -194,7 +195,7 @@ class UIMain final : public ViewBase, public RewardBar {
     void ShowDiscovery() {
         MapManager& maps = GetManager<MapManager>();
         int64_t map = maps.GetMapID();
-        RecordPtr opened = typeUI == MAP ? OneRecord("mapOpen", {{"mapId", map}}) : nullptr;
+        auto opened = typeUI == MAP ? OneRecord<record::mapOpen>({.mapId = map}) : nullptr;
         auto discovery = opened ? maps.GetDiscoveryInfo(map) : std::nullopt;
         for (Node* part : {static_cast<Node*>(&*lyDiscovery), &*upLyDiscovery})
             part->SetVisible(discovery.has_value());
@@ -208,7 +209,7 @@ class UIMain final : public ViewBase, public RewardBar {
                                                                                discovery->count)] {
                 FloatMsg(text, true);  // queued, since a fight's doors would remove the message
             });
-            if (opened->Int("bonus") != -1) ShowNewLand(known, held);
+            if (opened->bonus() != -1) ShowNewLand(known, held);
         }
         SetLocalString(*labelDiscovery, held.size(), discovery->count);
         sprDiscovery->SetVisible(IsChestReady(map));

@@ -7,6 +7,7 @@
 #include "app/views/worldmap/obstacle/building.h"
 #include "engine/action.h"
 #include "engine/timeline.h"
+#include "record/world.h"
 #include "rules/world/mapmanager.h"
 
 using namespace engine;
@@ -22,13 +23,13 @@ class UIOccupyBuilding final : public ViewBase {
         HoldScreen(*this);
         dataId = args[0].Int();
         const auto scene = std::dynamic_pointer_cast<MapScene>(FindSceneView("worldmap.mapscene"));
-        const RecordPtr record = GetRecord("building", dataId);
+        const auto record = GetRecord<record::building>(dataId);
         if (!scene || !record) return AfterCreate([this] { End(); });
-        if (const BuildEntry* place = scene->m_tMapConfig->Building(record->Int("tmplId")))
+        if (const BuildEntry* place = scene->m_tMapConfig->Building(record->tmplId()))
             scene->Camera().MoveCameraViewPort({place->position, scene->Camera().ViewAfterMotion().scale},
                                                nullptr, false);
         PlayEffect("audio/sound/base/occupy.mp3");
-        const auto rise = [this, id = record->Int("tmplId"), weak = std::weak_ptr<MapScene>(scene)] {
+        const auto rise = [this, id = record->tmplId(), weak = std::weak_ptr<MapScene>(scene)] {
             const auto map = weak.lock();
             Building* building = map ? map->m_groundLayer->FindBuilding(id) : nullptr;
             if (!building) return End();

@@ -10,6 +10,7 @@
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "engine/button.h"
 #include "native/tags/lands.h"
+#include "record/world.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/respoint.h"
@@ -42,7 +43,7 @@ class UIResSelectMineral final : public ViewBase {
         if (point && point.Int("yield") > 0) SetIcon(*ndYield, CurrencyIcon(point.Int("yieldType")));
         ShowBuildingPicture(*ndBuildIcon, wanted);
         UpdateComponent(*this, "tmpl", MergeInfo({building, point}));
-        if (const RecordPtr record = OneRecord("building", {{"tmplId", wanted}}))
+        if (const auto record = OneRecord<record::building>({.tmplId = wanted}))
             UpdateComponent(*this, "data", record);
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         BindFeature(*btnShow, "worldmap.ui.uimapresource");

@@ -5,6 +5,7 @@
 #include "app/views/worldmap/ui/nodetransfer.h"
 #include "app/views/worldmap/ui/travel.h"
 #include "engine/button.h"
+#include "record/world.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
 
@@ -22,7 +23,7 @@ ListRows Destinations() {
         const Table map = entry.value.AsTable();
         const auto discovery = Maps().GetDiscoveryInfo(map.Int("mapId"));
         if (!discovery) continue;
-        const bool isFound = OneRecord("mapOpen", {{"mapId", map.Int("mapId")}}) != nullptr;
+        const bool isFound = OneRecord<record::mapOpen>({.mapId = map.Int("mapId")}) != nullptr;
         if (!isFound && std::exchange(hasNext, true)) continue;
         rows.push_back(Table::New({{"found", isFound},
                                    {"mapId", map.Int("mapId")},
