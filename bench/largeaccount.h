@@ -1,8 +1,11 @@
 // A player's data on a full server: ten times as much as our development server sends.
 #pragma once
+#include "record/alliance.h"
 #include "record/army.h"
 #include "record/country.h"
 #include "record/goods.h"
+#include "record/mail.h"
+#include "record/social.h"
 #include "record/warmap.h"
 #include "base/files.h"
 #include "native/network.h"

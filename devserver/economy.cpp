@@ -1,6 +1,5 @@
 #include "devserver/economy.h"
 
-#include "row/own.h"
 #include "base/format.h"
 #include "devserver/features/calendar.h"
 #include "devserver/features/chat.h"
@@ -10,6 +9,7 @@
 #include "record/country.h"
 #include "record/goods.h"
 #include "record/season.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
@@ -172,7 +172,7 @@ void GiveHero(Lord& lord, int64_t tmplId, int64_t level) {
                                         .exSkillLv = exclusive ? 1 : 0}),
                 tmpl);
     constexpr int64_t famous = 4;
-    if (tmpl.Int("quality") >= famous && (lord.IsOnline() || lord.FindOne("played")))
+    if (tmpl.Int("quality") >= famous && (lord.IsOnline() || lord.FindOne<row::played>()))
         Proclaim(lord.realm(),
                  Markup("{hero}追随了{name}",
                         {{"hero", tmpl.Text("name")}, {"name", lord.FindOrThrow<record::player>().name()}}));
@@ -366,7 +366,7 @@ std::string DefaultName(const Lord& lord) {
 Lord* FindLordNamed(Realm& realm, const std::string& name) {
     for (Lord* lord : realm.Lords())
         if (name != unnamed && (lord->FindOne<record::player>({.name = name}) ||
-                                lord->FindOne("formername", {{"name", name}}) || DefaultName(*lord) == name))
+                                lord->FindOne<row::formername>({.name = name}) || DefaultName(*lord) == name))
             return lord;
     return nullptr;
 }

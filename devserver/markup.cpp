@@ -2,6 +2,7 @@
 
 #include "base/markup.h"
 #include "devserver/lord.h"
+#include "row/own.h"
 #include "rules/social/writtentext.h"
 
 namespace dev {
@@ -20,7 +21,7 @@ std::string Markup(const std::string& source, const std::vector<PlaceholderValue
 std::string MarkServerText(const std::string& text) { return IsServerText(text) ? text : text + "<rep/>"; }
 
 std::string SanitizeText(Lord& lord, const std::string& text) {
-    if (lord.FindOne("played")) return MarkServerText(text);
+    if (lord.FindOne<row::played>()) return MarkServerText(text);
     if (!IsServerText(text)) return text;
     std::string harmless;
     for (const char letter : text) harmless += letter == '<' ? "＜" : std::string(1, letter);

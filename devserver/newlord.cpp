@@ -16,6 +16,7 @@
 #include "record/country.h"
 #include "record/goods.h"
 #include "record/season.h"
+#include "record/social.h"
 #include "record/world.h"
 #include "row/city.h"
 #include "rules/army/teammgr.h"
@@ -127,9 +128,9 @@ void SetUpNewLord(Lord& lord) {
     ScopedRecordSource scope(lord);
     script::SetGlobal("playerId", lord.playerId());
     script::SetGlobal("now", lord.Now());
-    if (!lord.FindOne("talk")) {
+    if (!lord.FindOne<record::talk>()) {
         AddRows(lord, Rows("talk.lua"));
-        for (Row* line : lord.All("talk")) line->Set("content", MarkServerText(line->Text("content")));
+        for (auto* line : lord.All<record::talk>()) line->Set({.content = MarkServerText(line->content())});
     }
     AddRows(lord, Rows("newlord.lua"));
     for (const char* profile : {"player", "dsplayerinfo"})

@@ -6,6 +6,7 @@
 #include "devserver/features/payments.h"
 #include "devserver/worldfile.h"
 #include "devserver/realm.h"
+#include "row/own.h"
 
 namespace dev {
 namespace {
@@ -32,7 +33,7 @@ void CopyWorldTo(WorldFile& worldFile, const std::string& earlier) {
 }
 
 bool HasPlayers(Realm& realm) {
-    return std::ranges::any_of(realm.Lords(), [](Lord* lord) { return !lord->FindOne("played"); });
+    return std::ranges::any_of(realm.Lords(), [](Lord* lord) { return !lord->FindOne<row::played>(); });
 }
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "devserver/people.h"
 
-#include "row/own.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "devserver/economy.h"
@@ -13,8 +12,11 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/alliance.h"
 #include "record/country.h"
+#include "record/mail.h"
 #include "record/season.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -46,13 +48,13 @@ Lord* FindByAccount(Realm& realm, const std::string& account) {
     return nullptr;
 }
 
-void Join(Lord& lord, Row& guild, const script::Table& who) {
+void Join(Lord& lord, record::guild& guild, const script::Table& who) {
     AddMember(lord, guild, who.Int("rank"));
-    Row& member = *MembershipOf(lord);
-    member.Set("weekDevote", who.Int("weekDevote"));
-    member.Set("devote", who.Int("devote"));
-    member.Set("joinTime", lord.Now() - 30 * secondsPerDay);
-    member.Set("lastOnline", 0);
+    auto& member = *MembershipOf(lord);
+    member.Set({.weekDevote = who.Int("weekDevote"),
+                .devote = who.Int("devote"),
+                .joinTime = lord.Now() - 30 * secondsPerDay,
+                .lastOnline = 0});
 }
 
 // Returns the table for another lord like `who`, with a numbered name and without an alliance.
@@ -62,7 +64,7 @@ script::Table NumberedCopy(const script::Table& who, int number) {
     return other;
 }
 
-void AddServerLord(Realm& realm, const script::Table& who, const std::vector<Row*>& alliances) {
+void AddServerLord(Realm& realm, const script::Table& who, const std::vector<record::guild*>& alliances) {
     const std::string account = accountPrefix + who.Text("name");
     if (FindByAccount(realm, account)) return;
     Lord& lord = realm.NewLord();
@@ -77,9 +79,9 @@ void AddServerLord(Realm& realm, const script::Table& who, const std::vector<Row
     Give(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 2},
                 {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 500}});
     Server::HandleLogin(lord);
-    lord.Add("played", {{"next", lord.Now() + 1 + realm.RandomBelow(pause)},
-                        {"wakes", who.Int("wakes")},
-                        {"sleeps", who.Int("sleeps")}});
+    lord.Add<row::played>({.next = lord.Now() + 1 + realm.RandomBelow(pause),
+                           .wakes = who.Int("wakes"),
+                           .sleeps = who.Int("sleeps")});
     if (who.Has("alliance")) Join(lord, *alliances.at(static_cast<size_t>(who.Int("alliance") - 1)), who);
 }
 
@@ -92,21 +94,22 @@ bool IsAnyPlayerOnline(Realm& realm) {
 
 bool AcceptApplicant(Lord& lord) {
     constexpr int accept = 1;
-    const Row* own = MembershipOf(lord);
-    const Row* apply = own ? lord.FindOne("guildapply", {{"guildId", own->Int("guildId")}}) : nullptr;
-    return apply && apply->Int("time") + 60 < lord.Now() &&
-           SendRequest(lord, MSG_TAG::Guild_ApplyOpt, apply->Int("applyPlayerId"), accept);
+    const auto* own = MembershipOf(lord);
+    const auto* apply = own ? lord.FindOne<record::guildapply>({.guildId = own->guildId()}) : nullptr;
+    return apply && apply->time() + 60 < lord.Now() &&
+           SendRequest(lord, MSG_TAG::Guild_ApplyOpt, apply->applyPlayerId(), accept);
 }
 
 // Applies to an alliance that a player leads, unless three applications are already waiting there.
 bool ApplyToAlliance(Lord& lord) {
     constexpr size_t enough = 3;
     if (MembershipOf(lord)) return false;
-    for (Row* guild : lord.All("guild", {{"countryId", lord.FindOrThrow<row::dsplayerinfo>().countryId()}})) {
-        const Row* leader = lord.FindOne("guildmember", {{"guildId", guild->id()}, {"authority", 0}});
-        Lord* player = leader ? lord.realm().Find(leader->Int("memPlayerId")) : nullptr;
-        if (!player || player->FindOne("played") ||
-            lord.All("guildapply", {{"guildId", guild->id()}}).size() >= enough)
+    for (auto* guild :
+         lord.All<record::guild>({.countryId = lord.FindOrThrow<row::dsplayerinfo>().countryId()})) {
+        const auto* leader = lord.FindOne<record::guildmember>({.guildId = guild->id(), .authority = 0});
+        Lord* player = leader ? lord.realm().Find(leader->memPlayerId()) : nullptr;
+        if (!player || player->FindOne<row::played>() ||
+            lord.All<record::guildapply>({.guildId = guild->id()}).size() >= enough)
             continue;
         if (SendRequest(lord, MSG_TAG::Guild_Join, 0, guild->id())) return true;
     }
@@ -121,10 +124,10 @@ bool InviteToAlliance(Lord& lord) {
         if (other->FindOrThrow<row::dsplayerinfo>().countryId() !=
             lord.FindOrThrow<row::dsplayerinfo>().countryId())
             continue;
-        Row& invited = FindOrAdd(*other, "invited");
-        if (!other->IsToday(invited.Int("time")) &&
+        auto& invited = FindOrAdd<row::invited>(*other);
+        if (!other->IsToday(invited.time()) &&
             SendRequest(lord, MSG_TAG::Guild_MemInvite, other->playerId(), "")) {
-            invited.Set("time", lord.Now());
+            invited.Set({.time = lord.Now()});
             return true;
         }
     }
@@ -134,21 +137,20 @@ bool InviteToAlliance(Lord& lord) {
 // On Sundays, a lord who leads an alliance promotes the member with the most devotion.
 bool PromoteMember(Lord& lord) {
     constexpr int64_t sunday = 1, raise = 2;
-    const Row* own = MembershipOf(lord);
-    if (!own || own->Int("authority") != AllianceRank::Leader || ServerDate().weekday != sunday) return false;
+    const auto* own = MembershipOf(lord);
+    if (!own || own->authority() != AllianceRank::Leader || ServerDate().weekday != sunday) return false;
     auto members =
-        lord.All("guildmember", {{"guildId", own->Int("guildId")}, {"authority", AllianceRank::Member}});
-    const auto best =
-        std::ranges::max_element(members, {}, [](const Row* member) { return member->Int("devote"); });
-    return best != members.end() &&
-           SendRequest(lord, MSG_TAG::Guild_Member, (*best)->Int("memPlayerId"), raise);
+        lord.All<record::guildmember>({.guildId = own->guildId(), .authority = AllianceRank::Member});
+    const auto best = std::ranges::max_element(
+        members, {}, [](const record::guildmember* member) { return member->devote(); });
+    return best != members.end() && SendRequest(lord, MSG_TAG::Guild_Member, (*best)->memPlayerId(), raise);
 }
 
 // Shows the lord's allies whether the lord is online.
 void UpdateOnlineMark(Lord& lord, bool isThere) {
-    Row* member = MembershipOf(lord);
-    if (member && isThere != (member->Int("lastOnline") == 0))
-        member->Set("lastOnline", isThere ? 0 : lord.Now());
+    auto* member = MembershipOf(lord);
+    if (member && isThere != (member->lastOnline() == 0))
+        member->Set({.lastOnline = isThere ? 0 : lord.Now()});
 }
 
 // Returns the wars in which players fight, each with the number of lords of `country`
@@ -158,7 +160,7 @@ std::map<int64_t, int64_t> SeasonsWithPlayers(Realm& realm, int64_t country) {
     for (const int64_t id : RunningSeasonIds(realm)) {
         RealmView season = ViewOfSeason(realm, id);
         const auto lords = LordsOf(season);
-        const auto isPlayed = [](Lord* lord) { return lord->FindOne("played") != nullptr; };
+        const auto isPlayed = [](Lord* lord) { return lord->FindOne<row::played>() != nullptr; };
         if (std::ranges::all_of(lords, isPlayed) ||
             !season.FindOne<record::camCountryInfo>({.countryId = country, .isDead = 0}))
             continue;
@@ -176,7 +178,7 @@ void FollowPlayers(Lord& lord) {
     if (!country || lord.FindOne<record::warCountryServant>({.warPlayerId = lord.playerId()})) return;
     auto comrades = LordsOf(lord);
     std::erase_if(comrades,
-                  [&](Lord* other) { return other->FindOne("played") || !IsCompatriot(lord, *other); });
+                  [&](Lord* other) { return other->FindOne<row::played>() || !IsCompatriot(lord, *other); });
     if (std::ranges::any_of(comrades, [&](Lord* player) { return IsAlly(lord, *player); })) return;
     // A war with this many of the country's lords needs no more.
     const int64_t company = comrades.empty() ? 4 : 2;
@@ -192,15 +194,15 @@ void FollowPlayers(Lord& lord) {
 }
 
 const OnLogin wake{[](Lord& lord) {
-    if (lord.FindOne("played")) return;
+    if (lord.FindOne<row::played>()) return;
     for (Lord* other : lord.realm().Lords())
-        if (Row* self = other->FindOne("played"); self && self->Int("next") > lord.Now() + pause)
-            self->Set("next", lord.Now() + 1 + lord.realm().RandomBelow(pause));
+        if (auto* self = other->FindOne<row::played>(); self && self->next() > lord.Now() + pause)
+            self->Set({.next = lord.Now() + 1 + lord.realm().RandomBelow(pause)});
 }};
 
-bool IsAwake(const Row& self) {
+bool IsAwake(const row::played& self) {
     const int64_t hour = ServerDate().hour;
-    return hour >= self.Int("wakes") && hour < self.Int("sleeps");
+    return hour >= self.wakes() && hour < self.sleeps();
 }
 
 bool IsHelpRequest(int tag) {
@@ -215,27 +217,29 @@ bool IsHelpRequest(int tag) {
 // for a post, all of them do.
 const AfterEachRequest heard{[](Lord& lord, int tag) {
     constexpr int64_t soon = 10, later = 30;
-    const bool isPlayed = lord.FindOne("played"),
+    const bool isPlayed = lord.FindOne<row::played>(),
                isCall = tag == MSG_TAG::War_ServantSignCity || tag == MSG_TAG::War_ServantApply,
                isTalk = isCall || tag == MSG_TAG::Talk_Send, isLetter = tag == MSG_TAG::Mail_Write,
                isHelp = !isPlayed && IsHelpRequest(tag);
-    if (isHelp) FindOrAdd(lord, "greeted").Set("helped", lord.Now());
+    if (isHelp) FindOrAdd<row::greeted>(lord).Set({.helped = lord.Now()});
     const bool isNews = isPlayed ? tag == MSG_TAG::Guild_ApplyOpt
                                  : isTalk || isLetter || isHelp || tag == MSG_TAG::Guild_TalkCreate ||
                                        tag == MSG_TAG::Guild_Join;
     if (!isNews) return;
     const auto hears = [&](Lord& other) {
         if (isLetter)
-            return other.FindOne("mail", {{"time", lord.Now()},
-                                          {"param", lord.FindOrThrow<record::player>().name()}}) != nullptr;
+            return other.FindOne<record::mail>(
+                       {.time = lord.Now(), .param = lord.FindOrThrow<record::player>().name()}) != nullptr;
         return isTalk ? IsCompatriot(lord, other) : IsAlly(lord, other);
     };
-    std::vector<Row*> hearers;
+    std::vector<row::played*> hearers;
     for (Lord* other : lord.realm().Lords())
-        if (Row* self = other->FindOne("played"); self && other != &lord && IsAwake(*self) && hears(*other))
+        if (auto* self = other->FindOne<row::played>();
+            self && other != &lord && IsAwake(*self) && hears(*other))
             hearers.push_back(self);
     if (!isCall && !hearers.empty()) hearers = {lord.realm().RandomOf(hearers)};
-    for (Row* hearer : hearers) hearer->Set("next", lord.Now() + soon + lord.realm().RandomBelow(later));
+    for (row::played* hearer : hearers)
+        hearer->Set({.next = lord.Now() + soon + lord.realm().RandomBelow(later)});
 }};
 
 // True between 20:00 and 21:00 if a player fights in the lord's war, since that player
@@ -244,16 +248,16 @@ bool IsExpectedToFight(Lord& lord) {
     constexpr int64_t evening = 20;
     const auto lords = LordsOf(lord);
     return ServerDate().hour == evening &&
-           std::ranges::any_of(lords, [](Lord* other) { return !other->FindOne("played"); });
+           std::ranges::any_of(lords, [](Lord* other) { return !other->FindOne<row::played>(); });
 }
 
 // Lets a lord act. While no player is online or the realm is catching up after the computer's sleep, the
 // lords only answer letters, handle applications and go on with the war in the evening. Between two seasons
 // they wait as players do.
-const RowTimer act{"played", "next", [](Lord& lord, Row& self) {
+const RowTimer act{&row::played::next, [](Lord& lord, row::played& self) {
     const bool isAwake = IsAwake(self);
     const bool isAlone = !IsAnyPlayerOnline(lord.realm()) || lord.realm().IsCatchingUp();
-    self.Set("next", lord.Now() + (isAlone ? rest : pause / 2) + lord.realm().RandomBelow(pause));
+    self.Set({.next = lord.Now() + (isAlone ? rest : pause / 2) + lord.realm().RandomBelow(pause)});
     UpdateOnlineMark(lord, isAwake);
     const auto does = [&](const std::function<void()>& work) {
         base::RunGuarded("a computer-controlled lord", [&] { lord.realm().RunTransaction(lord, work); });
@@ -278,18 +282,19 @@ void AddServerLords(Realm& realm, int count) {
     RealmView everybody(realm, {{Room::All, 0}});
     const auto lords = realm.Lords();
     const auto settled =
-        std::ranges::count_if(lords, [](Lord* lord) { return lord->FindOne("played") != nullptr; });
+        std::ranges::count_if(lords, [](Lord* lord) { return lord->FindOne<row::played>() != nullptr; });
     if (settled >= std::max(count, PeopleTable("lords").Length())) return;
     realm.RunTransaction(everybody, [&] {
-        std::vector<Row*> alliances;
+        std::vector<record::guild*> alliances;
         for (const script::Entry& row : PeopleTable("alliances").Entries()) {
             Fields fields;
             for (const script::Entry& field : row.value.AsTable().Entries())
                 fields.push_back({field.key.Text(), field.key.Text().ends_with("Desc")
                                                         ? MarkServerText(field.value.Text())
                                                         : Datum::From(field.value)});
-            Row* known = everybody.FindOne("guild", {{"name", row.value.AsTable().Text("name")}});
-            alliances.push_back(known ? known : &everybody.Add("guild", fields));
+            auto* known = everybody.FindOne<record::guild>({.name = row.value.AsTable().Text("name")});
+            alliances.push_back(known ? known
+                                      : &As<record::guild>(everybody.Add(record::guild::recordTag, fields)));
         }
         const script::Table lords = PeopleTable("lords");
         const int known = lords.Length();
@@ -297,8 +302,8 @@ void AddServerLords(Realm& realm, int count) {
             script::Table who = lords.Sub(i % known + 1);
             AddServerLord(realm, i < known ? who : NumberedCopy(who, i / known), alliances);
         }
-        for (Row* guild : alliances)
-            if (guild->Int("memberAmt") == 0) everybody.Delete(*guild);
+        for (auto* guild : alliances)
+            if (guild->memberAmt() == 0) everybody.Delete(*guild);
     });
 }
 

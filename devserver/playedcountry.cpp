@@ -1,4 +1,3 @@
-#include "row/own.h"
 #include "devserver/played.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
@@ -6,6 +5,7 @@
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/markedcity.h"
@@ -36,7 +36,7 @@ void Reign(Lord& lord) {
                             : nullptr;
     if (siege) SendRequest(lord, MSG_TAG::War_ServantSignCity, country.signCityId(), siege->cityId());
     const auto isPlayed = [&](const Row& who) {
-        return lord.realm().FindOrThrow(who.Int("warPlayerId")).FindOne("played") != nullptr;
+        return lord.realm().FindOrThrow(who.Int("warPlayerId")).FindOne<row::played>() != nullptr;
     };
     auto applicants = lord.All<record::warCountryServantApply>();
     std::ranges::stable_sort(applicants, {},

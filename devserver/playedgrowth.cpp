@@ -2,7 +2,6 @@
 // would decide it within a week.
 #include <numeric>
 
-#include "row/own.h"
 #include "row/player.h"
 #include "devserver/features/warseason.h"
 #include "devserver/grow.h"
@@ -12,6 +11,7 @@
 #include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/own.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -105,7 +105,7 @@ void CatchUpWithPlayers(Lord& lord, const Army& players, double lag) {
 
 const DailyTimer night{0, 0, [](RealmView& season) {
     std::vector<Lord*> players, played;
-    for (Lord* lord : LordsOf(season)) (lord->FindOne("played") ? played : players).push_back(lord);
+    for (Lord* lord : LordsOf(season)) (lord->FindOne<row::played>() ? played : players).push_back(lord);
     const Army usual = AverageArmy(players);
     if (usual.stacks > 0)
         for (Lord* lord : played)

@@ -1,15 +1,18 @@
 #include <ranges>
 
-#include "row/own.h"
 #include "row/player.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/played.h"
 #include "native/tags/people.h"
 #include "record/country.h"
+#include "record/mail.h"
 #include "record/player.h"
 #include "record/season.h"
+#include "record/social.h"
 #include "record/warmap.h"
+#include "row/alliance.h"
+#include "row/own.h"
 #include "rules/social/mailbox.h"
 #include "rules/social/writtentext.h"
 #include "rules/tables/logicglobaldef.h"
@@ -38,8 +41,8 @@ std::string RandomLine(Lord& lord, const char* occasion, const std::vector<Place
 
 bool IsCompatriot(Lord& lord, Lord& other) { return Profile(lord).countryId() == Profile(other).countryId(); }
 bool IsAlly(Lord& lord, Lord& other) {
-    const Row *own = MembershipOf(lord), *his = MembershipOf(other);
-    return own && his && own->Int("guildId") == his->Int("guildId");
+    const record::guildmember *own = MembershipOf(lord), *his = MembershipOf(other);
+    return own && his && own->guildId() == his->guildId();
 }
 
 namespace {
@@ -57,7 +60,7 @@ bool SayToAlliance(Lord& lord, const std::string& line) {
 
 bool IsLedByPlayer(Realm& realm, int64_t id) {
     Lord* lord = realm.Find(id);
-    return lord && !lord->FindOne("played");
+    return lord && !lord->FindOne<row::played>();
 }
 
 bool IsGreeting(const std::string& words) {
@@ -73,22 +76,23 @@ bool IsGreeting(const std::string& words) {
 
 // Returns the reply to the last message in a chat if a player wrote it, or "" if there is nothing to answer.
 // Every question and greeting gets a reply, and every second of the other messages.
-std::string AnswerTo(Lord& lord, const std::vector<Row*>& said) {
+template <class Line>
+std::string AnswerTo(Lord& lord, const std::vector<Line*>& said) {
     constexpr int64_t soon = 10;
     if (said.empty()) return "";
-    const Row& last = *said.back();
-    if (last.Int("time") + soon > lord.Now() || !IsLedByPlayer(lord.realm(), last.Int("talkPlayerId")))
-        return "";
-    const std::string& words = last.Text("content");
+    const Line& last = *said.back();
+    if (last.time() + soon > lord.Now() || !IsLedByPlayer(lord.realm(), last.talkPlayerId())) return "";
+    const std::string& words = last.content();
     if (IsQuestion(words)) return RandomLine(lord, "question");
     if (IsGreeting(words)) return RandomLine(lord, "greeting");
     return last.id() % 2 ? RandomLine(lord, "reply") : "";
 }
 bool Answer(Lord& lord) {
     for (const int64_t channel : {TalkType::World, TalkType::Region, TalkType::Country})
-        if (const std::string answer = AnswerTo(lord, lord.All("talk", {{"type", channel}})); !answer.empty())
+        if (const std::string answer = AnswerTo(lord, lord.All<record::talk>({.type = channel}));
+            !answer.empty())
             return Say(lord, channel, answer);
-    const std::string answer = AnswerTo(lord, lord.All("guildtalk"));
+    const std::string answer = AnswerTo(lord, lord.All<row::guildtalk>());
     return !answer.empty() && SayToAlliance(lord, answer);
 }
 
@@ -96,11 +100,10 @@ bool Answer(Lord& lord) {
 bool Thank(Lord& lord) {
     constexpr int64_t rarely = 600;
     for (Lord* other : lord.realm().Lords()) {
-        Row* known = other->IsOnline() && IsAlly(lord, *other) ? other->FindOne("greeted") : nullptr;
-        if (!known || known->Int("helped") <= known->Int("thanked") ||
-            known->Int("thanked") + rarely > lord.Now())
-            continue;
-        known->Set("thanked", lord.Now());
+        row::greeted* known =
+            other->IsOnline() && IsAlly(lord, *other) ? other->FindOne<row::greeted>() : nullptr;
+        if (!known || known->helped() <= known->thanked() || known->thanked() + rarely > lord.Now()) continue;
+        known->Set({.thanked = lord.Now()});
         return SayToAlliance(
             lord, RandomLine(lord, "thanks", {{"name", other->FindOrThrow<record::player>().name()}}));
     }
@@ -120,8 +123,8 @@ bool SpeakOfPlayers(Lord& lord) {
         const auto* fighter = IsCompatriot(lord, *other) ? other->FindOne<record::warjoiner>() : nullptr;
         const int64_t level = player.level() / step * step, reign = throne ? throne->endTime() : 0,
                       title = fighter ? fighter->workId() : 0;
-        Row& known = FindOrAdd(*other, "greeted");
-        if (!known.Int("welcomed")) {
+        auto& known = FindOrAdd<row::greeted>(*other);
+        if (!known.welcomed()) {
             for (const auto& [field, value] :
                  {std::pair("welcomed", int64_t{1}), {"level", level}, {"title", title}})
                 known.Set(field, value);
@@ -149,7 +152,7 @@ bool SpeakOfPlayers(Lord& lord) {
 bool CheerConquest(Lord& lord) {
     constexpr int64_t fresh = 300;
     const int64_t own = Profile(lord).countryId();
-    const auto said = lord.All("talk", {{"type", TalkType::Country}});
+    const auto said = lord.All<record::talk>({.type = TalkType::Country});
     for (const auto* news : lord.All<record::notice>() | std::views::reverse) {
         if (news->startTime() + fresh < lord.Now()) return false;
         for (const auto* held : lord.All<record::warcity>({.countryId = own})) {
@@ -166,13 +169,14 @@ bool CheerConquest(Lord& lord) {
     return false;
 }
 
-bool IsQuiet(Lord& lord, const std::vector<Row*>& said, int64_t pause) {
-    return said.empty() || said.back()->Int("time") + pause <= lord.Now();
+template <class Line>
+bool IsQuiet(Lord& lord, const std::vector<Line*>& said, int64_t pause) {
+    return said.empty() || said.back()->time() + pause <= lord.Now();
 }
 
 bool TalkToAlliance(Lord& lord) {
     constexpr int64_t quiet = 300;
-    return MembershipOf(lord) && IsQuiet(lord, lord.All("guildtalk"), quiet) &&
+    return MembershipOf(lord) && IsQuiet(lord, lord.All<row::guildtalk>(), quiet) &&
            SayToAlliance(lord, RandomLine(lord, "alliance"));
 }
 
@@ -182,14 +186,13 @@ bool Welcome(Lord& lord) {
     constexpr int enough = 2;
     constexpr const char* joined[] = {"Guild_TalkJoin", "Guild_TalkApproveJoin", "Guild_TalkInviteJoin"};
     int words = 0;
-    for (const Row* line : lord.All("guildtalk") | std::views::reverse) {
-        if (line->Int("time") + fresh < lord.Now() || words >= enough ||
-            line->Int("talkPlayerId") == lord.playerId())
+    for (const auto* line : lord.All<row::guildtalk>() | std::views::reverse) {
+        if (line->time() + fresh < lord.Now() || words >= enough || line->talkPlayerId() == lord.playerId())
             return false;
         if (std::ranges::any_of(
-                joined, [&](const char* kind) { return line->Int("talkType") == LogicGlobalDef.Int(kind); }))
+                joined, [&](const char* kind) { return line->talkType() == LogicGlobalDef.Int(kind); }))
             return SayToAlliance(lord, RandomLine(lord, "welcome"));
-        words += line->Int("type") && !IsLedByPlayer(lord.realm(), line->Int("talkPlayerId"));
+        words += line->type() && !IsLedByPlayer(lord.realm(), line->talkPlayerId());
     }
     return false;
 }
@@ -197,9 +200,9 @@ bool Welcome(Lord& lord) {
 // Writes into the guestbook of a random alliance.
 bool Visit(Lord& lord) {
     constexpr int64_t visits = 15;  // the lord writes in one of this many turns
-    const Row* host = lord.realm().RandomOf(lord.All("guild"));
-    const Row* own = MembershipOf(lord);
-    if (lord.realm().RandomBelow(visits) || (own && own->Int("guildId") == host->id())) return false;
+    const auto* host = lord.realm().RandomOf(lord.All<record::guild>());
+    const auto* own = MembershipOf(lord);
+    if (lord.realm().RandomBelow(visits) || (own && own->guildId() == host->id())) return false;
     return SendRequest(lord, MSG_TAG::Guild_NoteWrite, 0, host->id(), RandomLine(lord, "guestbook"));
 }
 
@@ -216,7 +219,7 @@ bool Talk(Lord& lord) {
                             {TalkType::Region, "region", 300},
                             {TalkType::Country, "country", 240}};
     for (const auto& [channel, occasion, quiet] : places)
-        if (IsQuiet(lord, lord.All("talk", {{"type", channel}}), quiet)) {
+        if (IsQuiet(lord, lord.All<record::talk>({.type = channel}), quiet)) {
             const std::string country = War().GetHomePlaceName(Profile(lord).countryId());
             return Say(lord, channel, RandomLine(lord, occasion, {{"country", country}}));
         }
@@ -226,17 +229,17 @@ bool Talk(Lord& lord) {
 // Answers one letter and deletes it. Letters that the server wrote in a player's name, for example about an
 // application, get no answer.
 bool AnswerLetter(Lord& lord) {
-    for (Row* mail : lord.All("mail")) {
-        if (MailKindOf(*mail) != MailKind::Letter || mail->Int("time") + 10 > lord.Now()) continue;
+    for (auto* mail : lord.All<record::mail>()) {
+        if (MailKindOf(*mail) != MailKind::Letter || mail->time() + 10 > lord.Now()) continue;
         const int64_t id = mail->id();
-        const std::string from = mail->Text("param");
+        const std::string from = mail->param();
         const bool invited = LetterKindOf(*mail) == LetterKind::Invitation;
         if (invited)
             SendRequest(lord, MSG_TAG::Guild_Join, 0, int64_t{std::atoll(from.c_str())}, id);
         else if (Lord* other = FindLordNamed(lord.realm(), from);
-                 other && !other->FindOne("played") && !IsServerText(mail->Text("desc")))
+                 other && !other->FindOne<row::played>() && !IsServerText(mail->desc()))
             SendRequest(lord, MSG_TAG::Mail_Write, 0, 1, from,
-                        RandomLine(lord, IsQuestion(mail->Text("desc")) ? "advice" : "answer"));
+                        RandomLine(lord, IsQuestion(mail->desc()) ? "advice" : "answer"));
         SendRequest(lord, MSG_TAG::Mail_Delete, int64_t{MailKind::Letter}, id);
         return true;
     }

@@ -1,6 +1,5 @@
 #include <span>
 
-#include "row/own.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/fights.h"
 #include "devserver/features/warseason.h"
@@ -13,6 +12,7 @@
 #include "record/country.h"
 #include "record/guide.h"
 #include "record/world.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "row/warmap.h"
 #include "rules/army/combatteammgr.h"
@@ -31,10 +31,10 @@ namespace {
 // when the raiders arrive.
 void CollectYield(Lord& lord) {
     constexpr int64_t least = 2 * 3600, more = 4 * 3600;
-    Row* self = lord.FindOne("played");
-    if (self && self->Int("collects") > lord.Now()) return;
+    auto* self = lord.FindOne<row::played>();
+    if (self && self->collects() > lord.Now()) return;
     SendRequest(lord, MSG_TAG::Home_CollectAll);
-    if (self) self->Set("collects", lord.Now() + least + lord.realm().RandomBelow(more));
+    if (self) self->Set({.collects = lord.Now() + least + lord.realm().RandomBelow(more)});
 }
 
 // Trains soldiers to replace losses and adds them to the teams. Crystal above a limit disappears, as if it
@@ -70,7 +70,7 @@ std::set<int64_t> BeginnersCountries(Lord& lord) {
     std::set<int64_t> countries;
     for (Lord* other : LordsOf(lord)) {
         const auto* chapter = other->FindOne<record::chapter>();
-        if (!other->FindOne("played") && (!chapter || chapter->tmplId() < learned))
+        if (!other->FindOne<row::played>() && (!chapter || chapter->tmplId() < learned))
             countries.insert(Profile(*other).countryId());
     }
     const auto chooses = [](Lord* other) { return other->IsOnline() && IsNewToWar(*other); };
@@ -119,8 +119,9 @@ int64_t CityMarkedByPlayer(Lord& lord, int64_t country) {
     const auto* own = lord.FindOne<record::warcountry>({.countryId = country});
     if (!own || !MarkedCity(*own).IsStillMarked()) return 0;
     const auto* caller = lord.FindOne<record::warCountryServant>({.tmplId = own->signPlayerServantTmplId()});
-    return caller && !lord.realm().FindOrThrow(caller->warPlayerId()).FindOne("played") ? own->signCityId()
-                                                                                        : 0;
+    return caller && !lord.realm().FindOrThrow(caller->warPlayerId()).FindOne<row::played>()
+               ? own->signCityId()
+               : 0;
 }
 
 // Marches to the city to which a player has called. Otherwise marches to the nearest city that can be
@@ -187,7 +188,7 @@ bool HelpAlly(Lord& lord) {
          {std::tuple("guildraiddefinvite", "defPlayerId", MSG_TAG::Raid_AssistDefend),
           {"guildraidinvite", "raidPlayerId", MSG_TAG::Raid_AssistDispatch}})
         for (const Row* call : lord.All(tag))
-            if (!lord.realm().FindOrThrow(call->Int(host)).FindOne("played") &&
+            if (!lord.realm().FindOrThrow(call->Int(host)).FindOne<row::played>() &&
                 SendRequest(lord, request, lord.playerId(), idle.back()->id(), call->id()))
                 return true;
     return false;

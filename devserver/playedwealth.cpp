@@ -1,11 +1,12 @@
-#include "row/own.h"
 #include "devserver/economy.h"
 #include "devserver/played.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
 #include "record/city.h"
 #include "record/goods.h"
+#include "row/own.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/social/loans.h"
@@ -19,7 +20,7 @@ void GrabPackets(Lord& lord) {
     constexpr int64_t left = 2, patience = 600;
     for (const char* tag : {"countryRed", "guildred"})
         for (const Row* packet : lord.All(tag)) {
-            const auto grabs = lord.All("countryRedTaken", {{"countryRedId", packet->id()}});
+            const auto grabs = lord.All<record::countryRedTaken>({.countryRedId = packet->id()});
             if (std::ssize(grabs) < LogicGlobalDef.Int("Country_RedTotleRobTime") - left ||
                 packet->Int("time") + patience < lord.Now())
                 SendRequest(lord, MSG_TAG::Country_RedRob, packet->id());
@@ -32,7 +33,7 @@ void HelpPlayers(Lord& lord) {
     for (const char* tag : {"countryBuildingHelp", "guildbuildinghelp"})
         for (const Row* work : lord.All(tag))
             if (const int64_t builder = work->Int("helpPlayerId");
-                !lord.realm().FindOrThrow(builder).FindOne("played"))
+                !lord.realm().FindOrThrow(builder).FindOne<row::played>())
                 SendRequest(lord, MSG_TAG::Country_HelpMember, builder, work->id());
 }
 

@@ -6,6 +6,7 @@
 #include "devserver/missingrow.h"
 #include "devserver/newlord.h"
 #include "native/tags/refusals.h"
+#include "row/own.h"
 
 namespace dev {
 namespace {
@@ -94,7 +95,7 @@ void Server::Client::LogOut() {
 
 void Server::CompleteLogouts() {
     for (Lord* lord : realm.Lords())
-        if (!lord->FindOne("played")) RunLogoutHandlers(*lord);
+        if (!lord->FindOne<row::played>()) RunLogoutHandlers(*lord);
 }
 
 Lord* Server::FindByAccount(const std::string& account) {

@@ -17,6 +17,7 @@
 #include "devserver/economy.h"
 #include "engine/widget.h"
 #include "record/army.h"
+#include "record/modes.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/player.h"
@@ -277,8 +278,8 @@ class Newcomer : DistractedPlayer {
         for (const char* tag : {"team", "hero", "warplyPowerCity"}) all += count(tag, nullptr);
         const auto* joiner = lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()});
         if (joiner) all += base::Format(", title %d, devotion %d", joiner->workId(), SeasonDevotion());
-        if (const dev::Row* score = lord.FindOne("liveness"))
-            all += base::Format(", activity %d", score->Int("liveValue"));
+        if (const auto* score = lord.FindOne<record::liveness>())
+            all += base::Format(", activity %d", score->liveValue());
         if (const WarTreasure box = WarTreasure::Of())
             all += base::Format(", box %d in city %d", box.current, box.city);
         for (const int64_t city : War().OwnBigCities()) {

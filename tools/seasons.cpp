@@ -6,7 +6,6 @@
 // which a player was blocked (32-7.world).
 #include <random>
 
-#include "row/own.h"
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guidemgr.h"
 #include "base/arguments.h"
@@ -18,6 +17,7 @@
 #include "devserver/features/raids.h"
 #include "devserver/played.h"
 #include "native/tags/war.h"
+#include "record/alliance.h"
 #include "record/army.h"
 #include "record/country.h"
 #include "record/goods.h"
@@ -25,6 +25,7 @@
 #include "record/season.h"
 #include "record/warmap.h"
 #include "record/world.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tasks/taskmgr.h"
@@ -110,11 +111,11 @@ class Veteran : SeasonLord {
     void RemoveMostOthers() {  // the simulation is faster with fewer of them
         size_t number = 0;
         for (dev::Lord* other : server.realm.Lords())
-            if (other->FindOne("played") && number++ % 6) other->DeleteAll("played");
+            if (other->FindOne<row::played>() && number++ % 6) other->DeleteAll<row::played>();
     }
     void AddFriend() {
         friend_ = &server.FindOrCreateLord("lord20");
-        dev::Row& guild = Lord().Add("guild", {{"name", "Friends"}, {"level", 1}});
+        auto& guild = Lord().Add<record::guild>({.name = "Friends", .level = 1});
         for (dev::Lord* lord : {&Lord(), friend_}) {
             if (dev::MembershipOf(*lord)) continue;
             server.realm.RunTransaction(*lord, [&] { dev::AddMember(*lord, guild, AllianceRank::Member); });

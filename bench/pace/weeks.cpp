@@ -11,6 +11,7 @@
 #include "native/tags/people.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
+#include "record/activity.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/goods.h"
@@ -279,8 +280,8 @@ bool SimulatedPlayer::TakeTasks() {
 // Claims the rewards for goals of the first seven days. Counts those that were already reached when their day
 // began.
 void SimulatedPlayer::TakeGoals() {
-    const Row* day = lord_.FindOne("aimTask");
-    const bool isNew = day && std::exchange(goalsOf_, day->Int("tmplId")) != day->Int("tmplId");
+    const auto* day = lord_.FindOne<record::aimTask>();
+    const bool isNew = day && std::exchange(goalsOf_, day->tmplId()) != day->tmplId();
     for (int64_t id : Ids("task")) {
         const int64_t goal = lord_.FindOrThrow<record::task>({.dataId = id}).completeTmplId();
         if (!TaskMgr::IsAimTask(goal) || !Request(5, MSG_TAG::Task_Complete, id)) continue;

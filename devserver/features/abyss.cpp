@@ -4,26 +4,26 @@
 #include "devserver/features/warseason.h"
 #include "battle/combatenum.h"
 #include "native/tags/war.h"
+#include "record/modes.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/abyssmgr.h"
 
 namespace dev {
 namespace {
 
-constexpr double whole = 1000;  // "rwdRatio" is in thousandths of the tier's reward
+constexpr int64_t whole = 1000;  // "rwdRatio" is in thousandths of the tier's reward
 
 // Opens the tier's next layer after a victory, and returns the reward. `isInTime` is true if the
 // war level of the lord's season is that of the tier. This doubles the layer's reward, and the
 // tier's reward is paid in full.
 DropList WinLayer(Lord& lord, int64_t tier, bool isInTime) {
-    Row* progress = lord.FindOne("abyss", {{"tmplId", tier}});
-    if (!progress) progress = &lord.Add("abyss", {{"tmplId", tier}, {"layer", 1}});
-    const script::Table layers = Abyss().getLayerTmpl(tier), layer = layers.Sub(progress->Int("layer"));
-    const bool isLast = progress->Int("layer") == layers.Length();
-    progress->Set("layer", isLast ? 0 : progress->Int("layer") + 1);
+    auto* progress = lord.FindOne<record::abyss>({.tmplId = tier});
+    if (!progress) progress = &lord.Add<record::abyss>({.tmplId = tier, .layer = 1});
+    const script::Table layers = Abyss().getLayerTmpl(tier), layer = layers.Sub(progress->layer());
+    const bool isLast = progress->layer() == layers.Length();
+    progress->Set({.layer = isLast ? 0 : progress->layer() + 1});
     if (isLast)
-        progress->Set("rwdRatio",
-                      isInTime ? whole : whole - LogicGlobalDef.Number("Abyss_NotQuickPassReduce"));
+        progress->Set({.rwdRatio = whole - (isInTime ? 0 : LogicGlobalDef.Int("Abyss_NotQuickPassReduce"))});
     DropList drops = ReadDrops(layer.Sub("dropList"));
     if (isInTime) std::ranges::copy(ReadDrops(layer.Sub("quickDropList")), std::back_inserter(drops));
     return drops;
@@ -47,24 +47,25 @@ const OnMessage fight{MSG_TAG::Abyss_Fight, [](Lord& lord, const TqrNetMsg& requ
     lord.Reply(request, "", StartLentFight(lord, battle, ReadLentTeams(lord, request)));
 }};
 
-DropList Reward(Row& progress) {
-    DropList drops = ReadDrops(Abyss().getTmpl(progress.Int("tmplId")).Sub("dropList"));
-    for (Drop& drop : drops) drop.amount = std::floor(drop.amount * progress.Number("rwdRatio") / whole);
-    progress.Set("rwdRatio", 0);
+DropList Reward(record::abyss& progress) {
+    DropList drops = ReadDrops(Abyss().getTmpl(progress.tmplId()).Sub("dropList"));
+    for (Drop& drop : drops)
+        drop.amount = std::floor(drop.amount * static_cast<double>(progress.rwdRatio()) / double{whole});
+    progress.Set({.rwdRatio = 0});
     return drops;
 }
 
 const OnMessage take{MSG_TAG::Abyss_TakeReward, [](Lord& lord, const TqrNetMsg& request) {
-    Row* progress = lord.FindOne("abyss", {{"tmplId", request.ReadLLong()}});
-    Require(progress && progress->Int("rwdRatio") > 0, "没有可以领取的奖励");
+    auto* progress = lord.FindOne<record::abyss>({.tmplId = request.ReadLLong()});
+    Require(progress && progress->rwdRatio() > 0, "没有可以领取的奖励");
     Give(lord, Reward(*progress));
     lord.Reply(request, "");
 }};
 
 // Sends unclaimed rewards by mail when the lord leaves the war, in the amount that was shown.
 const OnLeaveWar send{[](Lord& lord) {
-    for (Row* progress : lord.All("abyss"))
-        if (progress->Int("rwdRatio") > 0)
+    for (auto* progress : lord.All<record::abyss>())
+        if (progress->rwdRatio() > 0)
             Send(lord, {.name = "深渊奖励",
                         .text = "您通关了深渊，这是您还没有领取的奖励。",
                         .gifts = Reward(*progress)});

@@ -1,5 +1,4 @@
 // Events and offers. Each reward in their tables can be taken once.
-#include "row/own.h"
 #include "base/format.h"
 #include "devserver/economy.h"
 #include "devserver/features/calendar.h"
@@ -8,6 +7,8 @@
 #include "devserver/markup.h"
 #include "native/tags/goods.h"
 #include "record/guide.h"
+#include "row/activity.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -41,23 +42,23 @@ Table EventConfig(const char* folder, int64_t id) { return Config(std::string("a
 void GiveDropsOfRow(Lord& lord, const Table& row) { Give(lord, ReadDrops(row.Sub("dropList"))); }
 
 const OnMessage signIn{MSG_TAG::Activity_SignIn, [](Lord& lord, const TqrNetMsg& request) {
-    Row& sign = FindOrAdd(lord, "sign");
-    Require(!lord.IsToday(sign.Int("lastSignTime")), "今日已签到");
-    Table day = Activities().signDays.Day(sign.Int("amount") + 1);
+    auto& sign = FindOrAdd<record::sign>(lord);
+    Require(!lord.IsToday(sign.lastSignTime()), "今日已签到");
+    Table day = Activities().signDays.Day(sign.amount() + 1);
     Require(bool(day), "奖励不存在");
-    sign.Add("amount", 1);
-    sign.Set("lastSignTime", lord.Now());
+    sign.Add({.amount = 1});
+    sign.Set({.lastSignTime = lord.Now()});
     GiveDropsOfRow(lord, day);
     lord.Reply(request, "");
 }};
 
 const OnMessage monthCard{MSG_TAG::Activity_GetMonthReward, [](Lord& lord, const TqrNetMsg& request) {
-    Row& card = lord.FindOrThrow("paydailyreward", {{"tmplId", request.ReadLLong()}});
-    Require(card.Int("endTime") >= lord.Now(), "尚未购买月卡");
-    Require(!lord.IsToday(card.Int("refreshTime")), "今天已经领过奖励");
-    card.Set("refreshTime", lord.Now());
+    auto& card = lord.FindOrThrow<record::paydailyreward>({.tmplId = request.ReadLLong()});
+    Require(card.endTime() >= lord.Now(), "尚未购买月卡");
+    Require(!lord.IsToday(card.refreshTime()), "今天已经领过奖励");
+    card.Set({.refreshTime = lord.Now()});
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
-                 Activities().payments.Template(card.Int("tmplId")).Number("currencyValue")}});
+                 Activities().payments.Template(card.tmplId()).Number("currencyValue")}});
     lord.Reply(request, "");
 }};
 
@@ -67,25 +68,25 @@ const OnMessage growPlan{MSG_TAG::Activity_PayGrowPlan, [](Lord& lord, const Tqr
     Require(number >= 1 && number <= static_cast<int64_t>(tiers.size()), "奖励不存在");
     const Table& tier = tiers[static_cast<size_t>(number - 1)];
     Require(PlayerRow(lord).level() >= tier.Int("playerLv"), "未达到领取条件");
-    MarkRewardClaimed(lord.FindOrThrow("paygrowplan"), "taken", number);
+    MarkRewardClaimed(lord.FindOrThrow<row::paygrowplan>(), "taken", number);
     GiveDropsOfRow(lord, tier);
     lord.Reply(request, "");
 }};
 
 const OnMessage firstPay{MSG_TAG::Activity_FirstPay, [](Lord& lord, const TqrNetMsg& request) {
     Require(PlayerRow(lord).payment() > 0, "尚未充值");
-    Row& taken = FindOrAdd(lord, "firstpay");
-    Require(taken.Int("amount") == 0, "已经领取该奖励");
-    taken.Set("amount", 1);
+    auto& taken = FindOrAdd<record::firstpay>(lord);
+    Require(taken.amount() == 0, "已经领取该奖励");
+    taken.Set({.amount = 1});
     GiveDropsOfRow(lord, Config("activity/firstpay/firstpay").Sub(1));
     lord.Reply(request, "");
 }};
 
 const OnMessage recharge{MSG_TAG::Activity_GetRechargeReweard, [](Lord& lord, const TqrNetMsg& request) {
-    Row& event = lord.FindOrThrow("recharge", {{"actId", request.ReadLLong()}});
+    auto& event = lord.FindOrThrow<record::recharge>({.actId = request.ReadLLong()});
     RestartDailyCount(lord, event);
     int64_t tier = request.ReadLLong();
-    Table row = RequireRow(EventConfig("recharge", event.Int("gropId")), "id", tier);
+    Table row = RequireRow(EventConfig("recharge", event.gropId()), "id", tier);
     Require(Activities().recharges.JudgeSingleRewardCanget(event, row).reached, "条件未完成");
     MarkRewardClaimed(event, "bitGetReward", tier);
     GiveDropsOfRow(lord, row);
@@ -102,28 +103,27 @@ const OnMessage actionPoints{MSG_TAG::Activity_GetActPointDrop, [](Lord& lord, c
 }};
 
 const OnMessage dinner{MSG_TAG::Activity_Online_GetDinnerReward, [](Lord& lord, const TqrNetMsg& request) {
-    Row& row = lord.FindOrThrow("activitydinner");
-    if (!lord.IsToday(row.Int("refreshTime"))) row.Set("getTimes", 0);
-    Require(row.Int("getTimes") < Activities().meals.DinnerRule().Int("gettimes"), "今日领取次数已满");
+    auto& row = lord.FindOrThrow<record::activitydinner>();
+    if (!lord.IsToday(row.refreshTime())) row.Set({.getTimes = 0});
+    Require(row.getTimes() < Activities().meals.DinnerRule().Int("gettimes"), "今日领取次数已满");
     Require(Activities().meals.HasDinnerChance(), "需要整点时在线，才可领取");
-    row.Add("getTimes", 1);
-    row.Set("times", std::max<int64_t>(0, row.Int("times") - 1));
-    row.Set("loginTime", lord.Now());
-    row.Set("refreshTime", lord.Now());
+    row.Add({.getTimes = 1});
+    row.Set(
+        {.loginTime = lord.Now(), .refreshTime = lord.Now(), .times = std::max<int64_t>(0, row.times() - 1)});
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Wood,
                  Activities().meals.DinnerFood(PlayerRow(lord).level())}});
     lord.Reply(request, "");
 }};
 
 const OnMessage dailySell{MSG_TAG::Activity_DailySellBuy, [](Lord& lord, const TqrNetMsg& request) {
-    Row& sold = FindOrAdd(lord, "dailysell");
-    if (!lord.IsToday(sold.Int("refreshTime"))) sold.Set("amount", 0);
+    auto& sold = FindOrAdd<record::dailysell>(lord);
+    if (!lord.IsToday(sold.refreshTime())) sold.Set({.amount = 0});
     Table pack = Activities().GetDailySellTemplate(lord.FindOrThrow<row::dsplayerinfo>().worldLevel(),
-                                                   sold.Int("amount") + 1);
+                                                   sold.amount() + 1);
     Require(bool(pack), "已售罄");
     Pay(lord, {{DROP_TYPE::Currency, pack.Int("cyType"), pack.Number("cyValue")}});
-    sold.Add("amount", 1);
-    sold.Set("refreshTime", lord.Now());
+    sold.Add({.amount = 1});
+    sold.Set({.refreshTime = lord.Now()});
     GiveDropsOfRow(lord, pack);
     lord.Reply(request, "");
 }};
@@ -133,20 +133,20 @@ const OnMessage giftCode{MSG_TAG::Activity_GiftCode, [](Lord& lord, const TqrNet
     int64_t id = std::atoll(request.ReadString().c_str());
     Table pack = EventConfig("giftcode", id);
     if (!pack) return lord.Reply(request, "兑换码错误");
-    Row& used = FindOrAdd(lord, "giftcodeused", {{"pack", id}});
-    Require(used.Int("times") < pack.Int("takeLimit"), "奖励已领取");
-    used.Add("times", 1);
+    auto& used = FindOrAdd<row::giftcodeused>(lord, {.pack = id});
+    Require(used.times() < pack.Int("takeLimit"), "奖励已领取");
+    used.Add({.times = 1});
     GiveDropsOfRow(lord, pack);
     lord.Reply(request, "", id);
 }};
 
 const OnMessage rebate{MSG_TAG::Activity_YuChongZhiReward, [](Lord& lord, const TqrNetMsg& request) {
-    const auto waiting = lord.All("yuchongzhireward", {{"nNewPlayerId", 0}});
+    const auto waiting = lord.All<record::yuchongzhireward>({.nNewPlayerId = 0});
     Require(!waiting.empty(), "奖励已领取");
-    for (Row* row : waiting) {
-        row->Set("nNewPlayerId", lord.playerId());
+    for (auto* row : waiting) {
+        row->Set({.nNewPlayerId = lord.playerId()});
         for (const script::Entry& product :
-             Config("payment/yuchongzhireward").Sub(row->Int("nItemId")).Sub("dropList").Entries())
+             Config("payment/yuchongzhireward").Sub(row->nItemId()).Sub("dropList").Entries())
             DeliverAgain(lord, product.value.AsTable().Int("param"));
     }
     lord.Reply(request, "");
@@ -169,28 +169,28 @@ const OnMessage giftCard{MSG_TAG::Activity_JingDongCard, [](Lord& lord, const Tq
 // Sends the partner's gift once. The client sends this request each time the player looks at the offer, and
 // doesn't wait for a reply.
 const OnMessage partner{MSG_TAG::Activity_ofoReward, [](Lord& lord, const TqrNetMsg&) {
-    if (lord.FindOne("partnergift")) return;
-    lord.Add("partnergift", {{"time", lord.Now()}});
+    if (lord.FindOne<row::partnergift>()) return;
+    lord.Add<row::partnergift>({.time = lord.Now()});
     Send(lord, {.name = Markup("合作活动"),
                 .text = Markup("合作伙伴为您准备的礼物。"),
                 .gifts = ReadDrops(Config("specialactivity/ofo").Sub(1).Sub("dropList"))});
 }};
 
 const OnMessage wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const TqrNetMsg& request) {
-    Row& state = lord.FindOrThrow("bigwheel");
-    Table rule = Config("activity/bigwheel/bigwheelactivity").Sub(state.Int("activityId"));
-    if (!lord.IsToday(state.Int("refreshTime")))
-        state.Set("todaytimes", 1), state.Set("times", rule.Int("wheelTimes"));
+    auto& state = lord.FindOrThrow<record::bigwheel>();
+    Table rule = Config("activity/bigwheel/bigwheelactivity").Sub(state.activityId());
+    if (!lord.IsToday(state.refreshTime()))
+        state.Set({.todaytimes = 1}), state.Set({.times = rule.Int("wheelTimes")});
     int64_t spins = request.ReadLLong() ? 10 : 1;
-    Require(state.Int("times") >= spins, "今日次数不足");
-    if (spins == 1 && state.Int("todaytimes") > 0)
-        state.Set("todaytimes", 0);
+    Require(state.times() >= spins, "今日次数不足");
+    if (spins == 1 && state.todaytimes() > 0)
+        state.Set({.todaytimes = 0});
     else
         PayGold(lord, spins * rule.Int("wheelCost"));
-    state.Add("times", -spins);
-    state.Add("sumWheelTimes", spins);
-    state.Set("refreshTime", lord.Now());
-    Table slots = EventConfig("bigwheel/bigwheelupreward", state.Int("wheelgroupId"));
+    state.Add({.times = -spins});
+    state.Add({.sumWheelTimes = spins});
+    state.Set({.refreshTime = lord.Now()});
+    Table slots = EventConfig("bigwheel/bigwheelupreward", state.wheelgroupId());
     std::vector<int64_t> weights;
     for (int slot = 1; slot <= slots.Length(); ++slot) weights.push_back(slots.Sub(slot).Int("weight"));
     TqrNetMsg reply(request.Tag());
@@ -208,9 +208,9 @@ const OnMessage wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const 
 const OnMessage wheelChest{MSG_TAG::Activity_BigWheel_GetTimesReward,
                            [](Lord& lord, const TqrNetMsg& request) {
     int64_t id = request.ReadLLong();
-    Row& state = lord.FindOrThrow("bigwheel");
-    Table chest = RequireRow(EventConfig("bigwheel/bigwheeldownreward", state.Int("wheelgroupId")), "id", id);
-    Require(state.Int("sumWheelTimes") >= chest.Int("times"), "开启条件不足");
+    auto& state = lord.FindOrThrow<record::bigwheel>();
+    Table chest = RequireRow(EventConfig("bigwheel/bigwheeldownreward", state.wheelgroupId()), "id", id);
+    Require(state.sumWheelTimes() >= chest.Int("times"), "开启条件不足");
     MarkRewardClaimed(state, "bitreward", id);
     GiveDropsOfRow(lord, chest);
     lord.Reply(request, "");
@@ -220,23 +220,23 @@ const OnMessage wheelChest{MSG_TAG::Activity_BigWheel_GetTimesReward,
 // allowed, up to a limit. A purchase may by chance give the goods several times (`lucky`). The purchase whose
 // number is in the table's column "critical" always does.
 const OnMessage greatValue{MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, const TqrNetMsg& request) {
-    Row& goods = lord.FindOrThrow("greatvalueItem", {{"dataId", request.ReadLLong()}});
-    Row& run = lord.FindOrThrow("greatvalue", {{"dataId", goods.Int("greatvalueId")}});
-    Table item = Shops().GetShopItemTmplate(goods.Int("tmplId"));
+    auto& goods = lord.FindOrThrow<record::greatvalueItem>({.dataId = request.ReadLLong()});
+    auto& run = lord.FindOrThrow<record::greatvalue>({.dataId = goods.greatvalueId()});
+    Table item = Shops().GetShopItemTmplate(goods.tmplId());
     CostList price;
     for (const script::Entry& cost : item.Sub("cost").Entries())
         price.emplace_back(DROP_TYPE::Currency, cost.value.AsTable().Int("cyType"),
                            cost.value.AsTable().Number("cyValue"));
     Pay(lord, price);
-    const Table rule = Activities().GetGreatValueTmpl(run.Int("actId"));
+    const Table rule = Activities().GetGreatValueTmpl(run.actId());
     const int64_t allowed =
-        std::min(run.Int("times") / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"));
-    Require(lord.IsToday(run.Int("refreshTime")) && run.Int("usetimes") < allowed, "购买次数不足");
-    run.Add("usetimes", 1);
+        std::min(run.times() / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"));
+    Require(lord.IsToday(run.refreshTime()) && run.usetimes() < allowed, "购买次数不足");
+    run.Add({.usetimes = 1});
     constexpr int64_t thousand = 1000;
     const script::Function byLot =
         Config("activity/greatvalue/greatvaluecritical").Sub(1)["critical"].AsFunction();
-    const int64_t lucky = run.Int("usetimes") == rule.Int("critical")
+    const int64_t lucky = run.usetimes() == rule.Int("critical")
                               ? rule.Int("criticaltimes")
                               : byLot(lord.realm().RandomBelow(thousand)).Int();
     Give(lord, {{item.Int("dropType"), item.Int("dropParam"),
@@ -248,18 +248,17 @@ const OnMessage greatValue{MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, con
 
 // Sends yesterday's diamonds of a monthly card that the player didn't collect.
 const DailyTimer cards{0, 0, [](Lord& lord) {
-    for (Row* card : lord.All("paydailyreward"))
-        if (card->Int("endTime") >= lord.Now() - 1 && card->Int("refreshTime") < lord.Now() - secondsPerDay)
-            Send(lord,
-                 {.name = Markup("月卡奖励"),
-                  .text = Markup("您昨日未领取的月卡钻石。"),
-                  .gifts = {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
-                             Activities().payments.Template(card->Int("tmplId")).Number("currencyValue")}}});
+    for (auto* card : lord.All<record::paydailyreward>())
+        if (card->endTime() >= lord.Now() - 1 && card->refreshTime() < lord.Now() - secondsPerDay)
+            Send(lord, {.name = Markup("月卡奖励"),
+                        .text = Markup("您昨日未领取的月卡钻石。"),
+                        .gifts = {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
+                                   Activities().payments.Template(card->tmplId()).Number("currencyValue")}}});
 }};
 
 // Ends a day's set of goals in a lord's first seven days, and begins the next day's set.
-const RowTimer goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
-    const int64_t day = aim.Int("tmplId");
+const RowTimer goals{&record::aimTask::endTime, [](Lord& lord, record::aimTask& aim) {
+    const int64_t day = aim.tmplId();
     std::vector<DropList> forgotten;
     for (int64_t task : Activities().GetTaskList(day)) {
         if (lord.FindOne<record::task>({.completeTmplId = task}))
@@ -270,24 +269,26 @@ const RowTimer goals{"aimTask", "endTime", [](Lord& lord, Row& aim) {
     const auto next = Activities().GetTaskList(day + 1);
     if (next.empty()) return lord.Delete(aim);
     for (int64_t task : next) lord.Add<record::task>({.tmplId = task});
-    aim.Set("tmplId", day + 1);
-    aim.Set("endTime", lord.Now() + Config("aimtask/aimtask").Sub(day + 1).Int("lastTime"));
+    aim.Set(
+        {.tmplId = day + 1, .endTime = lord.Now() + Config("aimtask/aimtask").Sub(day + 1).Int("lastTime")});
 }};
 
 // ---- dinner: each full hour gives a chance to every lord who is online; chances expire at midnight
 
 // Runs before the chance of 24:00 is given, which counts for the new day.
 const DailyTimer dinnerIsOver{0, 0, [](Lord& lord) {
-    if (Row* dinner = lord.FindOne("activitydinner")) dinner->Set("times", 0);
+    if (auto* dinner = lord.FindOne<record::activitydinner>()) dinner->Set({.times = 0});
 }};
 std::vector<int64_t> DinnerTimes() {
     const Table rule = Activities().meals.DinnerRule();
     return FullHours(rule.Int("fromhour"), rule.Int("tohour") + 1);
 }
 const DailyTimer dinnerTime{DinnerTimes, [](Lord& lord) {
-    if (Row* dinner = lord.IsOnline() ? lord.FindOne("activitydinner") : nullptr) dinner->Add("times", 1);
+    if (auto* dinner = lord.IsOnline() ? lord.FindOne<record::activitydinner>() : nullptr)
+        dinner->Add({.times = 1});
 }};
-const OnLogin arrive{[](Lord& lord) { FindOrAdd(lord, "activitydinner").Set("loginTime", lord.Now()); }};
+const OnLogin arrive{
+    [](Lord& lord) { FindOrAdd<record::activitydinner>(lord).Set({.loginTime = lord.Now()}); }};
 
 }  // namespace
 }  // namespace dev

@@ -1,7 +1,6 @@
 // Alliances: founding, joining, ranks, weekly rewards, guestbook and chat.
 #include "devserver/features/alliance.h"
 
-#include "row/own.h"
 #include "base/format.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliancecities.h"
@@ -9,6 +8,9 @@
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/people.h"
+#include "record/mail.h"
+#include "row/alliance.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/city/citymgr.h"
@@ -19,33 +21,35 @@
 
 namespace dev {
 
-Row* MembershipOf(Lord& lord) { return lord.FindOne("guildmember", {{"memPlayerId", lord.playerId()}}); }
-
-bool AreAllies(Lord& lord, Lord& other) {
-    const Row *own = MembershipOf(lord), *theirs = MembershipOf(other);
-    return own && theirs && own->Int("guildId") == theirs->Int("guildId");
+record::guildmember* MembershipOf(Lord& lord) {
+    return lord.FindOne<record::guildmember>({.memPlayerId = lord.playerId()});
 }
 
-Row* AllianceOf(Lord& lord) {
-    Row* member = MembershipOf(lord);
-    return member ? lord.Find("guild", member->Int("guildId")) : nullptr;
+bool AreAllies(Lord& lord, Lord& other) {
+    const record::guildmember *own = MembershipOf(lord), *theirs = MembershipOf(other);
+    return own && theirs && own->guildId() == theirs->guildId();
+}
+
+record::guild* AllianceOf(Lord& lord) {
+    auto* member = MembershipOf(lord);
+    return member ? lord.Find<record::guild>(member->guildId()) : nullptr;
 }
 
 namespace {
 
 Room AllianceRoom(int64_t guild) { return {Room::Alliance, guild}; }
 
-Row& RequireMembership(Lord& lord) {
-    Row* member = MembershipOf(lord);
+record::guildmember& RequireMembership(Lord& lord) {
+    auto* member = MembershipOf(lord);
     Require(member, "您没有加入联盟");
     return *member;
 }
-Row& RequireAlliance(Lord& lord) {
-    return lord.FindOrThrow("guild", {{"dataId", RequireMembership(lord).Int("guildId")}});
+record::guild& RequireAlliance(Lord& lord) {
+    return lord.FindOrThrow<record::guild>({.dataId = RequireMembership(lord).guildId()});
 }
 
 void RequireRight(Lord& lord, const char* right) {
-    Require(Alliances().HaveAuthority(GetRecord("guildmember", RequireMembership(lord).id()), right),
+    Require(Alliances().HaveAuthority(GetRecord<record::guildmember>(RequireMembership(lord).id()), right),
             "权限不足");
 }
 
@@ -53,68 +57,67 @@ std::string NameOf(Lord& lord) { return lord.FindOrThrow<record::player>().name(
 int64_t CountryOf(Lord& lord) { return lord.FindOrThrow<row::dsplayerinfo>().countryId(); }
 
 void DeleteApplications(Realm& realm, int64_t player) {
-    RealmView(realm, {{Room::All, 0}}).DeleteAll("guildapply", {{"applyPlayerId", player}});
+    RealmView(realm, {{Room::All, 0}}).DeleteAll<record::guildapply>({.applyPlayerId = player});
 }
 
-void RequireFreePlace(const Row& guild) {
-    Require(guild.Int("memberAmt") < Alliances().GetMaxMember(guild.Int("level")), "联盟人数已满");
+void RequireFreePlace(const record::guild& guild) {
+    Require(guild.memberAmt() < Alliances().GetMaxMember(guild.level()), "联盟人数已满");
 }
 
 }  // namespace
 
 bool HasEmbassy(Lord& lord) { return LevelOfFunc(lord, CityMgr::BuildingFunc_Embassy) > 0; }
 
-void Announce(Row& guild, int64_t kind, const std::string& text, const std::vector<PlaceholderValue>& places,
-              int64_t season) {
+void Announce(record::guild& guild, int64_t kind, const std::string& text,
+              const std::vector<PlaceholderValue>& places, int64_t season) {
     RealmView inside(RealmOf(guild), {AllianceRoom(guild.id())});
-    inside.Add("guildtalk", {{"guildId", guild.id()},
-                             {"time", inside.Now()},
-                             {"talkType", kind},
-                             {"content", Markup(text, places)},
-                             {"season", season}});
+    inside.Add<row::guildtalk>({.guildId = guild.id(),
+                                .time = inside.Now(),
+                                .talkType = kind,
+                                .content = Markup(text, places),
+                                .season = season});
 }
 
-void AddMember(Lord& lord, Row& guild, int64_t rank) {
+void AddMember(Lord& lord, record::guild& guild, int64_t rank) {
     Require(!MembershipOf(lord), "你已经有联盟了");
-    lord.Add("guildmember", {{"memPlayerId", lord.playerId()},
-                             {"guildId", guild.id()},
-                             {"name", NameOf(lord)},
-                             {"level", lord.FindOrThrow<record::player>().level()},
-                             {"authority", rank},
-                             {"joinTime", lord.Now()},
-                             {"lastOnline", lord.IsOnline() ? 0 : lord.Now()}});
-    guild.Add("memberAmt", 1);
+    lord.Add<record::guildmember>({.memPlayerId = lord.playerId(),
+                                   .guildId = guild.id(),
+                                   .name = NameOf(lord),
+                                   .level = lord.FindOrThrow<record::player>().level(),
+                                   .authority = rank,
+                                   .joinTime = lord.Now(),
+                                   .lastOnline = lord.IsOnline() ? 0 : lord.Now()});
+    guild.Add({.memberAmt = 1});
     lord.Enter(AllianceRoom(guild.id()));
     DeleteApplications(lord.realm(), lord.playerId());
-    for (Row* mail : lord.All("mail"))
+    for (auto* mail : lord.All<record::mail>())
         if (MailKindOf(*mail) == MailKind::Letter && LetterKindOf(*mail) == LetterKind::Invitation)
             RemoveMail(lord, *mail);
 }
 
 void EarnAllianceDevotion(Lord& lord, const char* deed) {
-    Row* member = MembershipOf(lord);
+    auto* member = MembershipOf(lord);
     if (!member) return;
     const int64_t amount = LogicGlobalDef.List("Guild_Devote").Int(deed);
-    member->Add("weekDevote", amount);
-    Row& guild = RequireAlliance(lord);
-    int64_t level = guild.Int("level"), exp = guild.Int("exp") + amount;
+    member->Add({.weekDevote = amount});
+    auto& guild = RequireAlliance(lord);
+    int64_t level = guild.level(), exp = guild.exp() + amount;
     for (int64_t most; Alliances().GetGuildTmpl(level + 1) && exp >= (most = Alliances().GetMaxExp(level));
          ++level)
         exp -= most;
-    guild.Set("level", level);
-    guild.Set("exp", exp);
+    guild.Set({.level = level, .exp = exp});
 }
 
 namespace {
 
-const SendFilter newsOfSeason{"guildtalk", [](Lord& lord, const Row& line) {
-    const int64_t season = line.Int("season");
+const SendFilter newsOfSeason{[](Lord& lord, const row::guildtalk& line) {
+    const int64_t season = line.season();
     return !season || lord.RoomOf(Room::Season) == season;
 }};
 
 // Sends a mail in the name of the alliance.
-void SendLetter(Lord& officer, Lord& other, const Row& guild, const char* text) {
-    const std::string name = guild.Text("name");
+void SendLetter(Lord& officer, Lord& other, const record::guild& guild, const char* text) {
+    const std::string name = guild.name();
     Send(other, {.kind = MailKind::Letter,
                  .name = Markup("{name}的来信", {{"name", name}}),
                  .text = Markup(text, {{"name", name}}),
@@ -125,22 +128,21 @@ void SendLetter(Lord& officer, Lord& other, const Row& guild, const char* text) 
 // Keeps the lord's entry in the member list up to date. If the lord leads the alliance, also updates the
 // leader's name and country in the alliance's row.
 const OnChange follow{{"player", "dsplayerinfo", "guildmember"}, [](Lord& lord) {
-    Row* member = MembershipOf(lord);
+    auto* member = MembershipOf(lord);
     if (!member) return;
     auto& player = lord.FindOrThrow<record::player>();
-    member->Set("name", player.name());
-    member->Set("level", player.level());
-    if (member->Int("authority") != AllianceRank::Leader) return;
-    Row& guild = RequireAlliance(lord);
-    guild.Set("presName", player.name());
-    guild.Set("countryId", CountryOf(lord));
+    member->Set({.name = player.name()});
+    member->Set({.level = player.level()});
+    if (member->authority() != AllianceRank::Leader) return;
+    auto& guild = RequireAlliance(lord);
+    guild.Set({.presName = player.name(), .countryId = CountryOf(lord)});
 }};
 const OnLogin come{[](Lord& lord) {
-    if (Row* member = MembershipOf(lord)) member->Set("lastOnline", 0);
+    if (auto* member = MembershipOf(lord)) member->Set({.lastOnline = 0});
 }};
 const OnLogout go{[](Lord& lord) {
-    if (Row* member = MembershipOf(lord); member && member->Int("lastOnline") == 0)
-        member->Set("lastOnline", lord.Now());
+    if (auto* member = MembershipOf(lord); member && member->lastOnline() == 0)
+        member->Set({.lastOnline = lord.Now()});
 }};
 
 // ---- founding
@@ -151,15 +153,15 @@ const OnMessage list{MSG_TAG::Guild_All, [](Lord& lord, const TqrNetMsg& request
 // lord who opens the form.
 void ReserveFreeFounding(Lord& lord) {
     constexpr int64_t held = 300;
-    auto taken = static_cast<int64_t>(lord.All("guild").size());
+    auto taken = static_cast<int64_t>(lord.All<record::guild>().size());
     for (Lord* other : lord.realm().Lords())
-        if (Row* row = other != &lord ? other->FindOne("guildfreecreate") : nullptr)
-            taken += row->Int("token") > lord.Now();
+        if (auto* row = other != &lord ? other->FindOne<record::guildfreecreate>() : nullptr)
+            taken += row->token() > lord.Now();
     if (taken < LogicGlobalDef.Int("Guild_FreeCreateAmount"))
-        FindOrAdd(lord, "guildfreecreate", {{"memPlayerId", lord.playerId()}})
-            .Set("token", lord.Now() + held);
+        FindOrAdd<record::guildfreecreate>(lord, {.memPlayerId = lord.playerId()})
+            .Set({.token = lord.Now() + held});
     else
-        lord.DeleteAll("guildfreecreate");
+        lord.DeleteAll<record::guildfreecreate>();
 }
 const OnMessage members{MSG_TAG::Guild_Request, [](Lord& lord, const TqrNetMsg& request) {
     if (request.ReadLLong() == 0) ReserveFreeFounding(lord);
@@ -197,18 +199,18 @@ const OnMessage create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& re
     std::string nameError = NameError(lord, nameRules[0], name),
                 tinyError = NameError(lord, nameRules[1], tinyName);
     if (!nameError.empty() || !tinyError.empty()) return lord.Reply(request, "", nameError, tinyError, "");
-    Row* free = lord.FindOne("guildfreecreate");
-    if (!free || free->Int("token") < lord.Now()) PayGold(lord, AllianceManager::CREATE_PRICE);
-    lord.DeleteAll("guildfreecreate");
-    Row& guild = lord.Add("guild", {{"name", name},
-                                    {"tinyName", tinyName},
-                                    {"presName", NameOf(lord)},
-                                    {"level", 1},
-                                    {"countryId", CountryOf(lord)},
-                                    {"outDesc", SanitizeText(lord, text)},
-                                    {"flag", flag},
-                                    {"fColor", color},
-                                    {"fEmblem", emblem}});
+    auto* free = lord.FindOne<record::guildfreecreate>();
+    if (!free || free->token() < lord.Now()) PayGold(lord, AllianceManager::CREATE_PRICE);
+    lord.DeleteAll<record::guildfreecreate>();
+    auto& guild = lord.Add<record::guild>({.name = name,
+                                           .tinyName = tinyName,
+                                           .presName = NameOf(lord),
+                                           .level = 1,
+                                           .countryId = CountryOf(lord),
+                                           .flag = flag,
+                                           .fColor = color,
+                                           .fEmblem = emblem,
+                                           .outDesc = SanitizeText(lord, text)});
     AddMember(lord, guild, AllianceRank::Leader);
     lord.Reply(request, name, "", "", "");  // in this reply, the first text isn't a refusal
 }};
@@ -216,29 +218,27 @@ const OnMessage create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& re
 // ---- joining
 
 // An application is only sent to the alliance's members and to the applicant.
-const SendFilter applied{"guildapply", [](Lord& lord, const Row& apply) {
-    const Row* member = MembershipOf(lord);
-    return apply.Int("applyPlayerId") == lord.playerId() ||
-           (member && member->Int("guildId") == apply.Int("guildId"));
+const SendFilter applied{[](Lord& lord, const record::guildapply& apply) {
+    const auto* member = MembershipOf(lord);
+    return apply.applyPlayerId() == lord.playerId() || (member && member->guildId() == apply.guildId());
 }};
 
-void Apply(Lord& lord, Row& guild) {
-    Require(!lord.FindOne("guildapply", {{"guildId", guild.id()}, {"applyPlayerId", lord.playerId()}}),
+void Apply(Lord& lord, record::guild& guild) {
+    Require(!lord.FindOne<record::guildapply>({.guildId = guild.id(), .applyPlayerId = lord.playerId()}),
             "已经申请");
-    lord.Add("guildapply", {{"guildId", guild.id()},
-                            {"applyPlayerId", lord.playerId()},
-                            {"name", NameOf(lord)},
-                            {"level", lord.FindOrThrow<record::player>().level()},
-                            {"fightpower", lord.FindOrThrow<row::dsplayerinfo>().teamFightPowerHistroy()},
-                            {"time", lord.Now()}});
-    guild.Set("lastApplyTime", lord.Now());
+    lord.Add<record::guildapply>({.guildId = guild.id(),
+                                  .applyPlayerId = lord.playerId(),
+                                  .name = NameOf(lord),
+                                  .level = lord.FindOrThrow<record::player>().level(),
+                                  .fightpower = lord.FindOrThrow<row::dsplayerinfo>().teamFightPowerHistroy(),
+                                  .time = lord.Now()});
+    guild.Set({.lastApplyTime = lord.Now()});
 }
 
 // Returns the lord's mail `letter` if it is an invitation to this alliance, or null.
-Row* InvitationTo(Lord& lord, int64_t guild, int64_t letter) {
-    Row* mail = letter ? lord.Find("mail", letter) : nullptr;
-    return mail && LetterKindOf(*mail) == LetterKind::Invitation &&
-                   std::atoll(mail->Text("param").c_str()) == guild
+record::mail* InvitationTo(Lord& lord, int64_t guild, int64_t letter) {
+    auto* mail = letter ? lord.Find<record::mail>(letter) : nullptr;
+    return mail && LetterKindOf(*mail) == LetterKind::Invitation && std::atoll(mail->param().c_str()) == guild
                ? mail
                : nullptr;
 }
@@ -246,18 +246,18 @@ Row* InvitationTo(Lord& lord, int64_t guild, int64_t letter) {
 const OnMessage join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     Require(!MembershipOf(lord), "你已经有联盟了");
-    Row* guild = lord.Find("guild", request.ReadLLong());
+    auto* guild = lord.Find<record::guild>(request.ReadLLong());
     Require(guild, "联盟不存在");
-    Row* letter = request.AtEnd() ? nullptr : InvitationTo(lord, guild->id(), request.ReadLLong());
-    Require(letter || guild->Int("joinStyle") != JoinStyle::Closed, "禁止申请");
-    Require(letter || lord.FindOrThrow<record::player>().level() >= guild->Int("joinMinLv"), "等级不足");
+    auto* letter = request.AtEnd() ? nullptr : InvitationTo(lord, guild->id(), request.ReadLLong());
+    Require(letter || guild->joinStyle() != JoinStyle::Closed, "禁止申请");
+    Require(letter || lord.FindOrThrow<record::player>().level() >= guild->joinMinLv(), "等级不足");
     RequireFreePlace(*guild);
-    const int64_t country = CountryOf(lord), theirs = guild->Int("countryId");
+    const int64_t country = CountryOf(lord), theirs = guild->countryId();
     Require(country || !theirs || !IsNewToWar(lord), "请先选择这个联盟的国家");
     // The lord has no country yet: the next season places them in the allies' country.
     const bool comesToThem = letter && !country;
     Require(comesToThem || country == theirs, "不是相同国家联盟");
-    if (letter || guild->Int("joinStyle") == JoinStyle::Open) {
+    if (letter || guild->joinStyle() == JoinStyle::Open) {
         AddMember(lord, *guild, AllianceRank::Member);
         Announce(*guild, LogicGlobalDef.Int(letter ? "Guild_TalkInviteJoin" : "Guild_TalkJoin"),
                  "{name}加入了联盟", {{"name", NameOf(lord)}});
@@ -271,24 +271,24 @@ const OnMessage applications{MSG_TAG::Guild_ApplyShow, [](Lord& lord, const TqrN
     RequireRight(lord, AllianceManager::Authority::Apply);
     lord.SendToClient(lord.All(
         // The client has dropped the applications that it showed before.
-        "guildapply", {{"guildId", RequireMembership(lord).Int("guildId")}}));
+        "guildapply", {{"guildId", RequireMembership(lord).guildId()}}));
     lord.Reply(request, "");
 }};
 const OnMessage decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request) {
     constexpr int64_t accept = 1;
     RequireRight(lord, AllianceManager::Authority::Apply);
     int64_t player = request.ReadLLong();
-    Row* apply = lord.FindOne(
-        "guildapply", {{"guildId", RequireMembership(lord).Int("guildId")}, {"applyPlayerId", player}});
+    auto* apply = lord.FindOne<record::guildapply>(
+        {.guildId = RequireMembership(lord).guildId(), .applyPlayerId = player});
     if (!apply) return lord.Reply(request, "");  // another officer has already decided
-    Row& guild = RequireAlliance(lord);
+    auto& guild = RequireAlliance(lord);
     Lord& other = lord.realm().FindOrThrow(player);
     if (request.ReadLLong() != accept) {
         lord.Delete(*apply);
         SendLetter(lord, other, guild, "联盟{name}没有接受您的申请。");
         return lord.Reply(request, "");
     }
-    if (const int64_t country = CountryOf(other), theirs = guild.Int("countryId");
+    if (const int64_t country = CountryOf(other), theirs = guild.countryId();
         country && theirs && country != theirs) {
         lord.Delete(*apply);  // since the application, the player has joined a season in another country
         return lord.Reply(request, "该玩家不是本国领主");
@@ -302,7 +302,7 @@ const OnMessage decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& 
 }};
 const OnMessage skip{MSG_TAG::Guild_ApplySkip, [](Lord& lord, const TqrNetMsg& request) {
     RequireRight(lord, AllianceManager::Authority::Apply);
-    lord.DeleteAll("guildapply", {{"guildId", RequireMembership(lord).Int("guildId")}});
+    lord.DeleteAll<record::guildapply>({.guildId = RequireMembership(lord).guildId()});
     lord.Reply(request, "");
 }};
 
@@ -322,12 +322,12 @@ const OnMessage recommend{MSG_TAG::Guild_MemRecommondReq, [](Lord& lord, const T
     for (auto [id, other] : free) {
         if (sent == page) break;
         ++sent;
-        lord.SendToClient("guildmemrecommond",
-                          {{"dataId", id},
-                           {"infoPlayerId", other->playerId()},
-                           {"name", NameOf(*other)},
-                           {"level", other->FindOrThrow<record::player>().level()},
-                           {"fightPower", other->FindOrThrow<row::dsplayerinfo>().teamFightPowerHistroy()}});
+        lord.SendToClient<record::guildmemrecommond>(
+            {.dataId = id,
+             .infoPlayerId = other->playerId(),
+             .name = NameOf(*other),
+             .level = other->FindOrThrow<record::player>().level(),
+             .fightPower = other->FindOrThrow<row::dsplayerinfo>().teamFightPowerHistroy()});
     }
     lord.Reply(request, 0, 0, sent);
 }};
@@ -336,28 +336,28 @@ const OnMessage invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg&
     int64_t id = request.ReadLLong();
     Lord& other = id ? lord.realm().FindOrThrow(id) : RequireLordNamed(lord.realm(), request.ReadString());
     Require(!MembershipOf(other), "对方已经有联盟了");
-    Row& guild = RequireAlliance(lord);
+    auto& guild = RequireAlliance(lord);
     const int64_t country = CountryOf(other);  // 0: the lord can still join the alliance's country
-    Require(!country || country == guild.Int("countryId"), "该玩家不是本国领主");
-    const char* text = IsNewToWar(other) && guild.Int("countryId")
+    Require(!country || country == guild.countryId(), "该玩家不是本国领主");
+    const char* text = IsNewToWar(other) && guild.countryId()
                            ? "邀请您加入联盟{name}，它为国家{country}而战。请先在国战中选择这个国家"
                        : HasEmbassy(other) ? "邀请您加入联盟{name}"
                                            : "邀请您加入联盟{name}，建造大使馆后就能看到联盟";
-    const std::string home = War().GetHomePlaceName(guild.Int("countryId"));
-    Row& letter = Send(other, {.kind = MailKind::Letter,
-                               .name = Markup("{name}的来信", {{"name", NameOf(lord)}}),
-                               .text = Markup(text, {{"name", guild.Text("name")}, {"country", home}}),
-                               .sort = LetterKind::Invitation});
-    letter.Set("param", base::Format("%d,%d", guild.id(), letter.id()));
+    const std::string home = War().GetHomePlaceName(guild.countryId());
+    auto& letter = Send(other, {.kind = MailKind::Letter,
+                                .name = Markup("{name}的来信", {{"name", NameOf(lord)}}),
+                                .text = Markup(text, {{"name", guild.name()}, {"country", home}}),
+                                .sort = LetterKind::Invitation});
+    letter.Set({.param = base::Format("%d,%d", guild.id(), letter.id())});
     lord.Reply(request, "");
 }};
 
 // ---- ranks
 
-void GiveChest(Lord& lord, Row& member, bool byMail) {
-    const int64_t won = member.Int("chest");
+void GiveChest(Lord& lord, record::guildmember& member, bool byMail) {
+    const int64_t won = member.chest();
     const DevotionRankRange* band = won ? Alliances().GetDevoteRewardTmpl(won >> 16, won & 0xffff) : nullptr;
-    member.Set("chest", 0);
+    member.Set({.chest = 0});
     if (!band) return;
     if (byMail)
         MailUnclaimedRewards(lord, "联盟贡献奖励", {band->drops});
@@ -366,50 +366,51 @@ void GiveChest(Lord& lord, Row& member, bool byMail) {
 }
 
 void LeaveAlliance(Lord& lord, const char* text, const char* kind) {
-    Row &member = RequireMembership(lord), &guild = RequireAlliance(lord);
+    auto& member = RequireMembership(lord);
+    auto& guild = RequireAlliance(lord);
     GiveChest(lord, member, true);
-    LeaveCities(lord, guild.id(), guild.Int("memberAmt") <= 1);
+    LeaveCities(lord, guild.id(), guild.memberAmt() <= 1);
     lord.Delete(member);
     lord.Leave(AllianceRoom(guild.id()));
-    guild.Add("memberAmt", -1);
-    if (guild.Int("memberAmt") > 0)
+    guild.Add({.memberAmt = -1});
+    if (guild.memberAmt() > 0)
         return Announce(guild, LogicGlobalDef.Int(kind), text, {{"name", NameOf(lord)}});
     lord.Clear(AllianceRoom(guild.id()));
     for (const char* tag : {"guildnote", "guildapply"}) lord.DeleteAll(tag, {{"guildId", guild.id()}});
     lord.Delete(guild);
 }
 
-void HandOverLeadership(Row& guild, Row& leader, Row& other) {
-    leader.Set("authority", AllianceRank::ViceLeader);
-    other.Set("authority", AllianceRank::Leader);
-    guild.Set("presName", other.Text("name"));
+void HandOverLeadership(record::guild& guild, record::guildmember& leader, record::guildmember& other) {
+    leader.Set({.authority = AllianceRank::ViceLeader});
+    other.Set({.authority = AllianceRank::Leader});
+    guild.Set({.presName = other.name()});
     Announce(guild, LogicGlobalDef.Int("Guild_TalkBePresident"), "{name}成为了盟主",
-             {{"name", other.Text("name")}});
+             {{"name", other.name()}});
 }
 
-void ChangeRank(Lord& lord, Row& other, bool up) {
-    Row& guild = RequireAlliance(lord);
-    const int64_t rank = other.Int("authority");
+void ChangeRank(Lord& lord, record::guildmember& other, bool up) {
+    auto& guild = RequireAlliance(lord);
+    const int64_t rank = other.authority();
     if (up && rank == AllianceRank::ViceLeader)
         return HandOverLeadership(guild, RequireMembership(lord), other);
     const int64_t next = rank + (up ? 1 : -1);
     Require(next >= AllianceRank::Member, "权限不足");
     const int64_t places = Alliances().guildAuthorityTmpl.Sub(next).Int("amount");
-    const auto taken = lord.All("guildmember", {{"guildId", guild.id()}, {"authority", next}}).size();
+    const auto taken = lord.All<record::guildmember>({.guildId = guild.id(), .authority = next}).size();
     Require(places == 0 || static_cast<int64_t>(taken) < places, "该职位人数已满");
-    other.Set("authority", next);
+    other.Set({.authority = next});
     Announce(guild, LogicGlobalDef.Int(up ? "Guild_TalkUp" : "Guild_TalkDown"),
-             up ? "{name}升职了" : "{name}降职了", {{"name", other.Text("name")}});
+             up ? "{name}升职了" : "{name}降职了", {{"name", other.name()}});
 }
 
 const OnMessage member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& request) {
     enum { Remove = 1, Raise, Lower };
     const int64_t player = request.ReadLLong(), operation = request.ReadLLong();
-    Row &own = RequireMembership(lord),
-        &other = lord.FindOrThrow("guildmember", {{"memPlayerId", player}, {"guildId", own.Int("guildId")}});
-    const int64_t rank = other.Int("authority"), ownRank = own.Int("authority");
+    auto& own = RequireMembership(lord);
+    auto& other = lord.FindOrThrow<record::guildmember>({.memPlayerId = player, .guildId = own.guildId()});
+    const int64_t rank = other.authority(), ownRank = own.authority();
     if (operation == Remove && player == lord.playerId()) {
-        Require(ownRank != AllianceRank::Leader || RequireAlliance(lord).Int("memberAmt") == 1,
+        Require(ownRank != AllianceRank::Leader || RequireAlliance(lord).memberAmt() == 1,
                 "帮派还有其他成员，不能解散");
         LeaveAlliance(lord, "{name}离开了联盟", "Guild_TalkLeave");
         return lord.Reply(request, "");
@@ -431,7 +432,7 @@ const OnMessage member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& re
 const OnMessage change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& request) {
     enum : int64_t { Name, TinyName, OutsideText, InsideText, Flag, JoinRule };
     RequireRight(lord, AllianceManager::Authority::Change);
-    Row& guild = RequireAlliance(lord);
+    auto& guild = RequireAlliance(lord);
     std::map<int64_t, std::string> names;
     for (int count = request.ReadCount(); count > 0; --count) {
         const int64_t key = request.ReadLLong();
@@ -476,27 +477,27 @@ const OnMessage change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& re
 const DailyTimer cities{0, 0, RenewAllianceCities};  // must run before "weekDevote" is reset below
 const DailyTimer midnight{0, 0, [](Realm& realm) {
     RealmView everybody(realm, {{Room::All, 0}});
-    for (Row* guild : everybody.All("guild")) {
+    for (auto* guild : everybody.All<record::guild>()) {
         int64_t place = 0;
-        for (const RecordPtr& record : Alliances().GetMemberDataByDevote(guild->id())) {
-            Row& member = *everybody.Find("guildmember", record->dataId());
-            Lord& lord = realm.FindOrThrow(member.Int("memPlayerId"));
+        for (const auto& record : Alliances().GetMemberDataByDevote(guild->id())) {
+            auto& member = *everybody.Find<record::guildmember>(record->dataId());
+            Lord& lord = realm.FindOrThrow(member.memPlayerId());
             ++place;
             // Lords played by the server don't open mails.
-            if (member.Int("weekDevote") == 0 || lord.FindOne("played")) continue;
+            if (member.weekDevote() == 0 || lord.FindOne<row::played>()) continue;
             GiveChest(lord, member, true);  // the previous chest, if it wasn't taken
-            member.Set("chest", place | guild->Int("level") << 16);
+            member.Set({.chest = place | guild->level() << 16});
         }
     }
     if (ServerDate().weekday != 1) return;
-    for (Row* member : everybody.All("guildmember")) {
-        member->Add("devote", member->Int("weekDevote"));
-        member->Set("weekDevote", 0);
+    for (auto* member : everybody.All<record::guildmember>()) {
+        member->Add({.devote = member->weekDevote()});
+        member->Set({.weekDevote = 0});
     }
 }};
 
 const OnMessage chest{MSG_TAG::Guild_TakeDevoteChest, [](Lord& lord, const TqrNetMsg& request) {
-    Require(RequireMembership(lord).Int("chest") != 0, "没有可领取的奖励");
+    Require(RequireMembership(lord).chest() != 0, "没有可领取的奖励");
     GiveChest(lord, RequireMembership(lord), false);
     lord.Reply(request, "");
 }};
@@ -510,28 +511,28 @@ const OnMessage writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetM
     request.ReadLLong();  // the player's id, known from the login
     const int64_t place = request.ReadLLong();
     const std::string text = request.ReadString();
-    Require(lord.Find("guild", place), "联盟不存在");
+    Require(lord.Find<record::guild>(place), "联盟不存在");
     Require(!text.empty(), "不能发送空消息");
     CheckText(text);
-    Row& note = lord.Add("guildnote", {{"guildId", place},
-                                       {"notePlayerId", lord.playerId()},
-                                       {"noteName", NameOf(lord)},
-                                       {"note", SanitizeText(lord, text)},
-                                       {"time", lord.Now()}});
-    if (Row* guild = AllianceOf(lord)) {
-        note.Set("noteGuildId", guild->id());
-        note.Set("nodeGuildTinyName", guild->Text("tinyName"));
-        note.Set("nodeGuildFlag", guild->Int("flag"));
-        note.Set("nodeGuildFColor", guild->Int("fColor"));
-        note.Set("nodeGuildFEmblem", guild->Int("fEmblem"));
+    auto& note = lord.Add<row::guildnote>({.guildId = place,
+                                           .noteName = NameOf(lord),
+                                           .note = SanitizeText(lord, text),
+                                           .time = lord.Now(),
+                                           .notePlayerId = lord.playerId()});
+    if (auto* guild = AllianceOf(lord)) {
+        note.Set({.noteGuildId = guild->id(),
+                  .nodeGuildTinyName = guild->tinyName(),
+                  .nodeGuildFlag = guild->flag(),
+                  .nodeGuildFColor = guild->fColor(),
+                  .nodeGuildFEmblem = guild->fEmblem()});
     }
-    DeleteAllButNewest(lord, lord.All("guildnote", {{"guildId", place}}), kept);
+    DeleteAllButNewest(lord, lord.All<row::guildnote>({.guildId = place}), kept);
     lord.Reply(request, "");
 }};
 const OnMessage deleteNote{MSG_TAG::Guild_NoteDelete, [](Lord& lord, const TqrNetMsg& request) {
     RequireRight(lord, AllianceManager::Authority::Note);
-    if (Row* note = lord.Find("guildnote", request.ReadLLong())) {
-        Require(note->Int("guildId") == RequireMembership(lord).Int("guildId"), "权限不足");
+    if (auto* note = lord.Find<row::guildnote>(request.ReadLLong())) {
+        Require(note->guildId() == RequireMembership(lord).guildId(), "权限不足");
         lord.Delete(*note);
     }
     lord.Reply(request, "");
@@ -544,14 +545,14 @@ const OnMessage talk{MSG_TAG::Guild_TalkCreate, [](Lord& lord, const TqrNetMsg& 
     request.ReadLLong();
     const std::string text = request.ReadString();
     CheckSpoken(text);
-    lord.Add("guildtalk", {{"guildId", RequireMembership(lord).Int("guildId")},
-                           {"time", lord.Now()},
-                           {"type", 1},
-                           {"talkPlayerId", lord.playerId()},
-                           {"talkPlayerName", NameOf(lord)},
-                           {"talkParam", OfficeIcon(lord)},
-                           {"content", SanitizeText(lord, text)}});
-    DeleteAllButNewest(lord, lord.All("guildtalk"), kept);
+    lord.Add<row::guildtalk>({.guildId = RequireMembership(lord).guildId(),
+                              .time = lord.Now(),
+                              .type = 1,
+                              .talkPlayerId = lord.playerId(),
+                              .talkPlayerName = NameOf(lord),
+                              .talkParam = OfficeIcon(lord),
+                              .content = SanitizeText(lord, text)});
+    DeleteAllButNewest(lord, lord.All<row::guildtalk>(), kept);
     lord.Reply(request, "");
 }};
 // The request for older chat lines. The reply is empty, since members already have all stored lines.

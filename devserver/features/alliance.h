@@ -2,11 +2,12 @@
 #pragma once
 #include "devserver/markup.h"
 #include "devserver/server.h"
+#include "record/names/alliance.h"
 
 namespace dev {
 
-Row* MembershipOf(Lord& lord);  // the lord's "guildmember"; null without an alliance
-Row* AllianceOf(Lord& lord);
+record::guildmember* MembershipOf(Lord& lord);  // the lord's "guildmember"; null without an alliance
+record::guild* AllianceOf(Lord& lord);
 bool AreAllies(Lord& lord, Lord& other);
 bool HasEmbassy(Lord& lord);  // without an embassy, the player can't see their alliance
 
@@ -14,10 +15,11 @@ bool HasEmbassy(Lord& lord);  // without an embassy, the player can't see their 
 // the alliance's experience.
 void EarnAllianceDevotion(Lord& lord, const char* deed);
 
-void AddMember(Lord& lord, Row& guild, int64_t rank);  // also deletes the lord's applications and invitations
+// Also deletes the lord's applications and invitations.
+void AddMember(Lord& lord, record::guild& guild, int64_t rank);
 // Adds a notice to the alliance's feed. If `season` is given, only members who fight in that season get it,
 // since it is about a city there.
-void Announce(Row& guild, int64_t kind, const std::string& text, const std::vector<PlaceholderValue>& places,
-              int64_t season = 0);
+void Announce(record::guild& guild, int64_t kind, const std::string& text,
+              const std::vector<PlaceholderValue>& places, int64_t season = 0);
 
 }  // namespace dev

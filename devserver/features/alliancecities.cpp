@@ -2,6 +2,7 @@
 
 #include "devserver/features/alliance.h"
 #include "native/tags/war.h"
+#include "record/alliance.h"
 #include "record/player.h"
 #include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
@@ -19,37 +20,36 @@ const OnSeasonBegin cities{[](RealmView& season) {
     for (const auto* city : season.All<record::warcity>()) {
         const int64_t id = city->cityId();
         if (!War().IsCityHomePlace(id))
-            season.Add("warmap",
-                       {{"cityId", id},
-                        {"level", War().IsWarBigCity(id) ? War().GetWarMapTmpl(id).Int("level") : 1}});
+            season.Add<record::warmap>(
+                {.cityId = id, .level = War().IsWarBigCity(id) ? War().GetWarMapTmpl(id).Int("level") : 1});
     }
 }};
 
-Row& RequireAlliance(Lord& lord) {
-    Row* guild = AllianceOf(lord);
+record::guild& RequireAlliance(Lord& lord) {
+    auto* guild = AllianceOf(lord);
     Require(guild, "您没有加入联盟");
     return *guild;
 }
 
 std::string NameOfCity(int64_t city) { return War().GetWarMapTmpl(city).Text("name"); }
 
-void GiveUpCity(RealmView& season, Row& city, int64_t next = 0) {
-    season.DeleteAll("dsplayercity", {{"cityId", city.Int("cityId")}});
-    city.Set("guildId", next);
-    city.Set("retreat", 0);
+void GiveUpCity(RealmView& season, record::warmap& city, int64_t next = 0) {
+    season.DeleteAll<record::dsplayercity>({.cityId = city.cityId()});
+    city.Set({.guildId = next, .retreat = 0});
 }
 
 const OnMessage declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
-    Row& guild = RequireAlliance(lord);
-    const Row& city = lord.FindOrThrow("warmap", {{"cityId", id}});
-    Require(city.Int("guildId") != guild.id() && !lord.FindOne("wardeclare", {{"cityId", id}}), "已宣战");
+    auto& guild = RequireAlliance(lord);
+    const auto& city = lord.FindOrThrow<record::warmap>({.cityId = id});
+    Require(city.guildId() != guild.id() && !lord.FindOne<record::wardeclare>({.cityId = id}), "已宣战");
     Require(!IsInOwnCountry(id), "不能对本国的城市宣战");
     Require(DeclarationTerms(guild, id).CanDeclare(), "条件不足");
-    for (Row* given : lord.All("warmap", {{"guildId", guild.id()}, {"retreat", 1}})) GiveUpCity(lord, *given);
-    lord.Add("wardeclare", {{"cityId", id}, {"guildId", guild.id()}});
-    guild.Set("warDeclareAmt", (lord.IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0) + 1);
-    guild.Set("refreshTime", lord.Now());
+    for (auto* given : lord.All<record::warmap>({.guildId = guild.id(), .retreat = 1}))
+        GiveUpCity(lord, *given);
+    lord.Add<record::wardeclare>({.cityId = id, .guildId = guild.id()});
+    guild.Set({.warDeclareAmt = (lord.IsToday(guild.refreshTime()) ? guild.warDeclareAmt() : 0) + 1,
+               .refreshTime = lord.Now()});
     Announce(guild, 0, "{name}向{city}宣战，一起出征吧！",
              {{"name", lord.FindOrThrow<record::player>().name()}, {"city", NameOfCity(id)}},
              *lord.RoomOf(Room::Season));
@@ -59,8 +59,8 @@ const OnMessage declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg&
 const OnMessage retreat{MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg& request) {
     std::set<int64_t> chosen;
     for (int count = request.ReadCount(); count > 0; --count) chosen.insert(request.ReadLLong());
-    for (Row* city : lord.All("warmap", {{"guildId", RequireAlliance(lord).id()}}))
-        city->Set("retreat", chosen.contains(city->Int("cityId")));
+    for (auto* city : lord.All<record::warmap>({.guildId = RequireAlliance(lord).id()}))
+        city->Set({.retreat = chosen.contains(city->cityId())});
     lord.Reply(request, "");
 }};
 
@@ -68,57 +68,58 @@ const OnMessage retreat{MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg
 const OnMessage reside{MSG_TAG::War_ImmigrantCity, [](Lord& lord, const TqrNetMsg& request) {
     request.ReadLLong();  // the player's id, known from the login
     const int64_t city = request.ReadLLong();
-    Require(!city || lord.FindOne("warmap", {{"cityId", city}, {"guildId", RequireAlliance(lord).id()}}),
+    Require(!city || lord.FindOne<record::warmap>({.cityId = city, .guildId = RequireAlliance(lord).id()}),
             "该城不属于您的联盟");
-    lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}});
-    if (city) lord.Add("dsplayercity", {{"memPlayerId", lord.playerId()}, {"cityId", city}});
+    lord.DeleteAll<record::dsplayercity>({.memPlayerId = lord.playerId()});
+    if (city) lord.Add<record::dsplayercity>({.memPlayerId = lord.playerId(), .cityId = city});
     lord.Reply(request, "");
 }};
 
 // Gives the city's posts to the residents with most devotion in the week. Each post pays once a day.
-void AssignCityPosts(RealmView& season, const Row& city) {
+void AssignCityPosts(RealmView& season, const record::warmap& city) {
     const script::Table posts =
-        War().GetCityWorkTmpl(War().GetWarMapTmpl(city.Int("cityId")).Int("level")).Sub("work");
-    std::vector<std::pair<int64_t, Row*>> residents;
-    for (Row* resident : season.All("dsplayercity", {{"cityId", city.Int("cityId")}}))
-        if (Lord* lord = season.realm().Find(resident->Int("memPlayerId")))
-            if (const Row* member = MembershipOf(*lord))
-                residents.emplace_back(member->Int("weekDevote"), resident);
-    std::ranges::stable_sort(residents, std::greater(), &std::pair<int64_t, Row*>::first);
+        War().GetCityWorkTmpl(War().GetWarMapTmpl(city.cityId()).Int("level")).Sub("work");
+    std::vector<std::pair<int64_t, record::dsplayercity*>> residents;
+    for (auto* resident : season.All<record::dsplayercity>({.cityId = city.cityId()}))
+        if (Lord* lord = season.realm().Find(resident->memPlayerId()))
+            if (const auto* member = MembershipOf(*lord))
+                residents.emplace_back(member->weekDevote(), resident);
+    std::ranges::stable_sort(residents, std::greater(), &std::pair<int64_t, record::dsplayercity*>::first);
     int64_t place = 0;
     for (const auto& [devotion, resident] : residents) {
         const script::Table post = posts.Sub(++place);
-        resident->Set("cityWork", post ? place : 0);
+        resident->Set({.cityWork = post ? place : 0});
         if (!post) continue;
-        Lord& lord = season.realm().FindOrThrow(resident->Int("memPlayerId"));
+        Lord& lord = season.realm().FindOrThrow(resident->memPlayerId());
         ScopedRecordSource scope(lord);
         Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Coin, post.Number("income")}});
     }
 }
 
 const OnLeaveWar leave{
-    [](Lord& lord) { lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}}); }};
+    [](Lord& lord) { lord.DeleteAll<record::dsplayercity>({.memPlayerId = lord.playerId()}); }};
 
 }  // namespace
 
 void RenewAllianceCities(RealmView& season) {
-    season.DeleteAll("wardeclare");
-    for (const Row* city : season.All("warmap"))
-        if (city->Int("guildId")) AssignCityPosts(season, *city);
+    season.DeleteAll<record::wardeclare>();
+    for (const auto* city : season.All<record::warmap>())
+        if (city->guildId()) AssignCityPosts(season, *city);
 }
 
 void HandOverToAlliance(RealmView& season, const record::warcity& city, const Lord* best) {
-    const Row* member = best ? season.FindOne("guildmember", {{"memPlayerId", best->playerId()}}) : nullptr;
-    Row *declared = season.FindOne("wardeclare", {{"cityId", city.cityId()}}),
-        *taken = season.FindOne("warmap", {{"cityId", city.cityId()}});
+    const auto* member =
+        best ? season.FindOne<record::guildmember>({.memPlayerId = best->playerId()}) : nullptr;
+    auto* declared = season.FindOne<record::wardeclare>({.cityId = city.cityId()});
+    auto* taken = season.FindOne<record::warmap>({.cityId = city.cityId()});
     if (!taken) return;
-    const Row* attacker = declared ? season.Find("guild", declared->Int("guildId")) : nullptr;
-    const int64_t former = taken->Int("guildId"),
-                  next = attacker && member && member->Int("guildId") == attacker->id() ? attacker->id() : 0;
+    const auto* attacker = declared ? season.Find<record::guild>(declared->guildId()) : nullptr;
+    const int64_t former = taken->guildId(),
+                  next = attacker && member && member->guildId() == attacker->id() ? attacker->id() : 0;
     GiveUpCity(season, *taken, next);
-    if (attacker && (next || attacker->Int("countryId") == city.countryId())) season.Delete(*declared);
+    if (attacker && (next || attacker->countryId() == city.countryId())) season.Delete(*declared);
     const auto tell = [&](int64_t guild, int64_t kind, const char* text) {
-        Announce(season.FindOrThrow("guild", {{"dataId", guild}}), kind, text,
+        Announce(season.FindOrThrow<record::guild>({.dataId = guild}), kind, text,
                  {{"city", NameOfCity(city.cityId())}}, RoomOf(city).id);
     };
     if (next) tell(next, 0, "{city}归我们联盟了！入住就能分享产出");
@@ -127,12 +128,12 @@ void HandOverToAlliance(RealmView& season, const record::warcity& city, const Lo
 }
 
 void LeaveCities(Lord& lord, int64_t guild, bool isLast) {
-    lord.DeleteAll("dsplayercity", {{"memPlayerId", lord.playerId()}});
+    lord.DeleteAll<record::dsplayercity>({.memPlayerId = lord.playerId()});
     if (!isLast) return;
     for (int64_t id : RunningSeasonIds(lord.realm())) {
         RealmView season = ViewOfSeason(lord.realm(), id);
-        season.DeleteAll("wardeclare", {{"guildId", guild}});
-        for (Row* city : season.All("warmap", {{"guildId", guild}})) GiveUpCity(season, *city);
+        season.DeleteAll<record::wardeclare>({.guildId = guild});
+        for (auto* city : season.All<record::warmap>({.guildId = guild})) GiveUpCity(season, *city);
     }
 }
 

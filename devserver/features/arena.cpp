@@ -3,6 +3,7 @@
 
 #include "devserver/features/fights.h"
 #include "native/tags/war.h"
+#include "row/modes.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/currencytypes.h"
@@ -17,24 +18,22 @@ namespace {
 
 constexpr int lastFight = 5;
 
-void EndRun(Lord& lord, Row& own) {
+void EndRun(Lord& lord, row::lsarenaplayer& own) {
     ForgetOpponent(lord);
-    own.Set("fightCount", 0);
-    own.Set("fightResult", 0);
-    own.Set("opponentTeamTag", "");
+    own.Set({.fightCount = 0, .fightResult = 0, .opponentTeamTag = ""});
     GiveWeekBuff(own);  // the run may have begun in an earlier week
 }
 
 DropList EndFight(Lord& lord, bool won) {
-    Row& own = lord.FindOrThrow("lsarenaplayer");
-    const int64_t fight = own.Int("fightCount");
-    const script::Table row = Arena().getRewardTmpl(own.Int("arenaTmplId"), ScoreGroupOfRun(own), fight);
-    own.Set("fightResult", !won);
+    auto& own = lord.FindOrThrow<row::lsarenaplayer>();
+    const int64_t fight = own.fightCount();
+    const script::Table row = Arena().getRewardTmpl(own.arenaTmplId(), ScoreGroupOfRun(own), fight);
+    own.Set({.fightResult = !won});
     if (!won) return {};
-    own.Add("score", row.Int("winScore"));
-    own.Add("winTimes", 1);
+    own.Add({.score = row.Int("winScore")});
+    own.Add({.winTimes = 1});
     RewardNewScoreGroup(lord);
-    own.Set("fightCount", fight + 1);
+    own.Set({.fightCount = fight + 1});
     if (fight == lastFight)
         EndRun(lord, own);
     else
@@ -42,7 +41,7 @@ DropList EndFight(Lord& lord, bool won) {
     return ReadDrops(row.Sub("winDropList"));
 }
 
-TeamInfoList OpponentTeams(const Row& own) {
+TeamInfoList OpponentTeams(const row::lsarenaplayer& own) {
     TeamInfoList teams;
     const script::Table list = Arena().Opponent().Sub("teamList");
     for (int i = 1; list && i <= list.Length(); ++i)
@@ -50,8 +49,8 @@ TeamInfoList OpponentTeams(const Row& own) {
     return teams;
 }
 
-Fight ArenaFightTerms(const Row& own) {
-    const script::Table bracket = Arena().getArenaTmpl(own.Int("arenaTmplId"));
+Fight ArenaFightTerms(const row::lsarenaplayer& own) {
+    const script::Table bracket = Arena().getArenaTmpl(own.arenaTmplId());
     return {.source = static_cast<int>(battle::RULES::BO3) * 256 +
                       static_cast<int>(LogicGlobalDef.Int("CombatSource_WarArena")),
             .map = static_cast<int>(bracket.Int("combatFieldId")),
@@ -62,21 +61,20 @@ Fight ArenaFightTerms(const Row& own) {
 }
 
 const OnMessage begin{MSG_TAG::Arena_FightBegan, [](Lord& lord, const TqrNetMsg& request) {
-    Row& own = ArenaRow(lord);
-    Require(own.Int("fightCount") == 0, "挑战已经开始");
+    row::lsarenaplayer& own = ArenaRow(lord);
+    Require(own.fightCount() == 0, "挑战已经开始");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, 1}});
-    own.Set("fightCount", 1);
-    own.Set("scoreGrpId", Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id"));
+    own.Set({.fightCount = 1});
+    own.Set({.scoreGrpId = Arena().GetOwnerScoreGroupTmpl(own.score()).Int("id")});
     FindOpponent(lord);
     lord.Reply(request, "");
 }};
 
 const OnMessage arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& request) {
-    Row& own = lord.FindOrThrow("lsarenaplayer");
-    Require(own.Int("fightCount") > 0, "挑战已经结束");
+    auto& own = lord.FindOrThrow<row::lsarenaplayer>();
+    Require(own.fightCount() > 0, "挑战已经结束");
     const TeamInfoList teams = ReadLentTeams(lord, request);
-    Require(std::ssize(teams) >= Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt"),
-            "请选择部队");
+    Require(std::ssize(teams) >= Arena().getArenaTmpl(own.arenaTmplId()).Int("combatTeamAmt"), "请选择部队");
     CostList costs;
     std::vector<int64_t> skills;
     for (int count = request.ReadCount(); count > 0; --count) {
@@ -85,32 +83,31 @@ const OnMessage arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNe
                            Arena().getFightBuffTmpl().Sub(skills.back()).Number("costvalue"));
     }
     for (const script::Table& team : teams) AddArenaSkills(team, own, skills);
-    const bool again = own.Int("fightResult") > 0, renewed = lord.Now() >= own.Int("fightRestartRefreshTime");
-    const int64_t attempt = renewed ? 1 : own.Int("fightRestart") + 1;
+    const bool again = own.fightResult() > 0, renewed = lord.Now() >= own.fightRestartRefreshTime();
+    const int64_t attempt = renewed ? 1 : own.fightRestart() + 1;
     if (again)
         costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
                            Arena().RestartCost(attempt).Number("costValue"));
     Pay(lord, costs);
-    if (again) own.Set("fightRestart", attempt);
-    if (again && renewed) own.Set("fightRestartRefreshTime", lord.DayOf(lord.Now()) + secondsPerDay);
+    if (again) own.Set({.fightRestart = attempt});
+    if (again && renewed) own.Set({.fightRestartRefreshTime = lord.DayOf(lord.Now()) + secondsPerDay});
     const int64_t seed = StartLentFight(lord, ArenaFightTerms(own), teams, OpponentTeams(own));
-    own.Set("fightResult", 0);
+    own.Set({.fightResult = 0});
     lord.Reply(request, "", seed);
 }};
 
 const OnMessage arenaEnd{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& request) {
-    Row& own = lord.FindOrThrow("lsarenaplayer");
-    Require(own.Int("fightCount") > 0, "挑战已经结束");
+    auto& own = lord.FindOrThrow<row::lsarenaplayer>();
+    Require(own.fightCount() > 0, "挑战已经结束");
     if (OpenFight* fight = lord.fight.get();
         fight && !fight->IsSettled() && fight->terms.source == ArenaFightTerms(own).source)
         // A fight that a lost connection has interrupted: if it stayed, it would end as
         // a defeat in the next run.
         lord.fight = nullptr;
-    if (own.Int("fightResult") > 0)
-        own.Add("score",
-                Arena()
-                    .getRewardTmpl(own.Int("arenaTmplId"), ScoreGroupOfRun(own), own.Int("fightCount"))
-                    .Int("loseScore"));
+    if (own.fightResult() > 0)
+        own.Add({.score = Arena()
+                              .getRewardTmpl(own.arenaTmplId(), ScoreGroupOfRun(own), own.fightCount())
+                              .Int("loseScore")});
     EndRun(lord, own);
     lord.Reply(request, "");
 }};

@@ -1,12 +1,13 @@
 // The arena: scores, opponents and weekly rewards.
 #pragma once
 #include "devserver/economy.h"
+#include "row/modes.h"
 #include "rules/army/battlefields.h"
 
 namespace dev {
 
-Row& ArenaRow(Lord& lord);  // the lord's "lsarenaplayer"
-void GiveWeekBuff(Row& own);  // sets the buff of the week that ends at the row's `refreshTime`
+row::lsarenaplayer& ArenaRow(Lord& lord);  // the lord's "lsarenaplayer"
+void GiveWeekBuff(row::lsarenaplayer& own);  // sets the buff of the week that ends at the row's `refreshTime`
 void RewardNewScoreGroup(Lord& lord);  // rewards the first rise into each score group in a week
 // Picks a lord with a similar score who wasn't an opponent in this run of fights.
 void FindOpponent(Lord& lord);

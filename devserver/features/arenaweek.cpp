@@ -4,6 +4,7 @@
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/player.h"
+#include "row/modes.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/clock/servertime.h"
@@ -27,22 +28,22 @@ int64_t BracketOf(Lord& lord) {
 
 // Begins a new week for the lord. In the middle of a run, the lord keeps their bracket and buff, since they
 // may be choosing teams for the next fight.
-void BeginWeek(Lord& lord, Row& own) {
-    own.Set("refreshTime", Arena().NextPayday());
-    own.Set("weekGroup", 0);
-    if (own.Int("fightCount")) return;
-    own.Set("arenaTmplId", BracketOf(lord));
+void BeginWeek(Lord& lord, row::lsarenaplayer& own) {
+    own.Set({.refreshTime = Arena().NextPayday()});
+    own.Set({.weekGroup = 0});
+    if (own.fightCount()) return;
+    own.Set({.arenaTmplId = BracketOf(lord)});
     GiveWeekBuff(own);
 }
 
 std::vector<Lord*> RankedLords(Realm& realm, int64_t bracket) {
     std::vector<Lord*> lords = realm.Lords();
     std::erase_if(lords, [bracket](Lord* lord) {
-        const Row* own = lord->FindOne("lsarenaplayer");
-        return !own || own->Int("arenaTmplId") != bracket || own->Int("winTimes") == 0;
+        const auto* own = lord->FindOne<row::lsarenaplayer>();
+        return !own || own->arenaTmplId() != bracket || own->winTimes() == 0;
     });
     std::ranges::stable_sort(lords, std::greater(),
-                             [](Lord* lord) { return lord->FindOrThrow("lsarenaplayer").Int("score"); });
+                             [](Lord* lord) { return lord->FindOrThrow<row::lsarenaplayer>().score(); });
     return lords;
 }
 
@@ -50,15 +51,15 @@ std::vector<Lord*> RankedLords(Realm& realm, int64_t bracket) {
 
 const OnMessage ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& request) {
     const auto most = static_cast<size_t>(LogicGlobalDef.Int("Arena_ScoreRankAmount"));
-    std::vector<Lord*> lords = RankedLords(lord.realm(), ArenaRow(lord).Int("arenaTmplId"));
+    std::vector<Lord*> lords = RankedLords(lord.realm(), ArenaRow(lord).arenaTmplId());
     lords.resize(std::min(most, lords.size()));
     int64_t place = 0;
     for (Lord* other : lords) {
         const auto& player = other->FindOrThrow<record::player>();
-        const Row& theirs = other->FindOrThrow("lsarenaplayer");
+        const auto& theirs = other->FindOrThrow<row::lsarenaplayer>();
         Fields row{{"dataId", scoreRanking + ++place}, {"arenaPlayerId", other->playerId()},
                    {"arenaPlayerName", player.name()}, {"arenaPlayerLevel", player.level()},
-                   {"score", theirs.Int("score")},     {"winTimes", theirs.Int("winTimes")}};
+                   {"score", theirs.score()},          {"winTimes", theirs.winTimes()}};
         ScopedRecordSource scope(*other);
         for (const auto* team : other->All<record::team>()) {
             const auto* hero = other->Find<record::hero>(team->heroId());
@@ -90,15 +91,15 @@ script::Table RankReward(int64_t bracket, int64_t place) {
 void RewardBracket(Realm& realm, int64_t bracket) {
     int64_t place = 0;
     for (Lord* lord : RankedLords(realm, bracket)) {
-        const Row& own = lord->FindOrThrow("lsarenaplayer");
+        const auto& own = lord->FindOrThrow<row::lsarenaplayer>();
         ++place;
-        if (!own.Int("weekGroup")) continue;
+        if (!own.weekGroup()) continue;
         if (const script::Table reward = RankReward(bracket, place))
             Send(*lord, {.name = "竞技场排名奖励",
                          .text = Markup("您本周在竞技场排在第{rank}名，这是您的奖励。",
                                         {{"rank", std::to_string(place)}}),
                          .gifts = ReadDrops(reward.Sub("dropList"))});
-        const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id");
+        const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.score()).Int("id");
         if (const script::Table reward = Arena().getGroupRewardTmpl(bracket, group))
             Send(*lord, {.name = "竞技场段位奖励",
                          .text = "这是您本周竞技场段位的奖励。",
@@ -114,7 +115,7 @@ const DailyTimer midnight{0, 0, [](Realm& realm) {
     if (ServerDate().weekday != monday) return;
     for (int64_t bracket = 1; Arena().getArenaTmpl(bracket); ++bracket) RewardBracket(realm, bracket);
     for (Lord* lord : lords)
-        if (Row* own = lord->FindOne("lsarenaplayer")) BeginWeek(*lord, *own);
+        if (auto* own = lord->FindOne<row::lsarenaplayer>()) BeginWeek(*lord, *own);
 }};
 
 const OnLogin enter{[](Lord& lord) { ArenaRow(lord); }};
@@ -149,72 +150,70 @@ struct Opponent {
     TeamInfoList teams;
 };
 
-Opponent FindNearOpponent(Lord& lord, const Row& own) {
-    const std::string met = "," + own.Text("opponentTeamTag") + ",";
-    const int64_t level = lord.FindOrThrow<record::player>().level(), score = own.Int("score"),
-                  most = Arena().getArenaTmpl(own.Int("arenaTmplId")).Int("combatTeamAmt");
+Opponent FindNearOpponent(Lord& lord, const row::lsarenaplayer& own) {
+    const std::string met = "," + own.opponentTeamTag() + ",";
+    const int64_t level = lord.FindOrThrow<record::player>().level(), score = own.score(),
+                  most = Arena().getArenaTmpl(own.arenaTmplId()).Int("combatTeamAmt");
     std::map<std::tuple<int64_t, int64_t, int64_t>, Lord*> others;
     for (Lord* other : lord.realm().Lords()) {
         if (other == &lord || BracketOf(*other) != BracketOf(lord) ||
             met.find("," + std::to_string(other->playerId()) + ",") != std::string::npos)
             continue;
-        const Row* theirs = other->FindOne("lsarenaplayer");
-        const int64_t far = std::abs((theirs ? theirs->Int("score") : firstScore) - score);
+        const auto* theirs = other->FindOne<row::lsarenaplayer>();
+        const int64_t far = std::abs((theirs ? theirs->score() : firstScore) - score);
         others[{far, std::abs(other->FindOrThrow<record::player>().level() - level), other->playerId()}] =
             other;
     }
     for (const auto& [distance, other] : others)
         if (TeamInfoList teams = FirstTeamsOf(*other, most); !teams.empty()) {
-            const Row* theirs = other->FindOne("lsarenaplayer");
+            const auto* theirs = other->FindOne<row::lsarenaplayer>();
             const auto& player = other->FindOrThrow<record::player>();
-            return {other->playerId(), player.level(), theirs ? theirs->Int("score") : firstScore,
-                    player.name(), teams};
+            return {other->playerId(), player.level(), theirs ? theirs->score() : firstScore, player.name(),
+                    teams};
         }
     constexpr int64_t teams = 3, weaker = 6, step = 2;
-    const int64_t guards = GuardsOfLevel(level - weaker + step * own.Int("fightCount"));
+    const int64_t guards = GuardsOfLevel(level - weaker + step * own.fightCount());
     return {0, level, score, "",
             TeamInfoList(teams, Battles().TeamInfoForSaving(CombatTeams().GetTeamInfoByTmpl(guards)))};
 }
 
 }  // namespace
 
-Row& ArenaRow(Lord& lord) {
-    if (Row* own = lord.FindOne("lsarenaplayer"); own && own->Int("refreshTime")) return *own;
-    Row& own = FindOrAdd(lord, "lsarenaplayer");
-    if (!own.Int("score")) own.Set("score", firstScore);
+row::lsarenaplayer& ArenaRow(Lord& lord) {
+    if (auto* own = lord.FindOne<row::lsarenaplayer>(); own && own->refreshTime()) return *own;
+    auto& own = FindOrAdd<row::lsarenaplayer>(lord);
+    if (!own.score()) own.Set({.score = firstScore});
     ScopedRecordSource scope(lord);
     BeginWeek(lord, own);
     return own;
 }
 
-void GiveWeekBuff(Row& own) {
+void GiveWeekBuff(row::lsarenaplayer& own) {
     const script::Table boons = Config("arena/arenaweekbuffs");
-    const script::Table boon =
-        boons.Sub((own.Int("refreshTime") - week) / week % std::max(1, boons.Length()) + 1);
-    own.Set("arenaBuffId", boon.Int("skillId"));
-    own.Set("arenaBuffLv", boon.Int("skillLv"));
+    const script::Table boon = boons.Sub((own.refreshTime() - week) / week % std::max(1, boons.Length()) + 1);
+    own.Set({.arenaBuffId = boon.Int("skillId"), .arenaBuffLv = boon.Int("skillLv")});
 }
 
 void RewardNewScoreGroup(Lord& lord) {
-    Row& own = ArenaRow(lord);
-    const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.Number("score")).Int("id"),
-                  highest = std::max(own.Int("weekGroup"), own.Int("scoreGrpId"));
-    own.Set("weekGroup", std::max(group, highest));
+    row::lsarenaplayer& own = ArenaRow(lord);
+    const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.score()).Int("id"),
+                  highest = std::max(own.weekGroup(), own.scoreGrpId());
+    own.Set({.weekGroup = std::max(group, highest)});
     if (group <= highest) return;
-    if (const script::Table reward = Arena().getGroupRewardTmpl(own.Int("arenaTmplId"), group))
+    if (const script::Table reward = Arena().getGroupRewardTmpl(own.arenaTmplId(), group))
         Send(lord, {.name = "竞技场晋级奖励",
                     .text = "恭喜您晋级，这是您的奖励。",
                     .gifts = ReadDrops(reward.Sub("enterDropList"))});
 }
 
-void ForgetOpponent(Lord& lord) { lord.DeleteAll("arenaOpponentSnap"); }
+void ForgetOpponent(Lord& lord) { lord.DeleteAll<record::arenaOpponentSnap>(); }
 
 void FindOpponent(Lord& lord) {
-    Row& own = ArenaRow(lord);
+    row::lsarenaplayer& own = ArenaRow(lord);
     const Opponent opponent = FindNearOpponent(lord, own);
     ForgetOpponent(lord);
     const auto add = [&lord](const script::Table& piece) {
-        lord.Add("arenaOpponentSnap", {{"value", Serialize.serialize(piece)}});
+        lord.Add<record::arenaOpponentSnap>({.value = Serialize.serialize(piece)});
     };
     add(script::Table::New({{"arenaPlayerName", opponent.name},
                             {"arenaPlayerLevel", opponent.level},
@@ -222,8 +221,8 @@ void FindOpponent(Lord& lord) {
     for (size_t team = 0; team < opponent.teams.size(); ++team)
         add(script::Table::New(
             {{"teamList", script::Table::New({{static_cast<int64_t>(team) + 1, opponent.teams[team]}})}}));
-    const std::string met = own.Text("opponentTeamTag");  // ids of all opponents in this run
-    own.Set("opponentTeamTag", (met.empty() ? "" : met + ",") + std::to_string(opponent.id));
+    const std::string met = own.opponentTeamTag();  // ids of all opponents in this run
+    own.Set({.opponentTeamTag = (met.empty() ? "" : met + ",") + std::to_string(opponent.id)});
 }
 
 }  // namespace dev

@@ -1,10 +1,11 @@
 #include "devserver/features/calendar.h"
 
-#include "row/own.h"
 #include "devserver/economy.h"
 #include "devserver/features/mail.h"
+#include "record/activity.h"
 #include "record/guide.h"
 #include "record/player.h"
+#include "row/own.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/bigwheel.h"
@@ -39,12 +40,12 @@ int64_t RewardGroupFor(Lord& lord, const std::string& table, int64_t id, const c
 }
 
 void OfferRewards(Lord& lord, int64_t event, int64_t begins, int64_t ends) {
-    if (ends <= lord.Now() || lord.FindOne("recharge", {{"actId", event}})) return;
+    if (ends <= lord.Now() || lord.FindOne<record::recharge>({.actId = event})) return;
     const int64_t group = RewardGroupFor(lord, "activity/rechargegroup",
                                          Config("activity/activityrecharge").Sub(event).Int("groupId"),
                                          "tolevel", "rechargegid");
     if (group)
-        lord.Add("recharge", {{"actId", event}, {"gropId", group}, {"beginTime", begins}, {"endTime", ends}});
+        lord.Add<record::recharge>({.actId = event, .gropId = group, .beginTime = begins, .endTime = ends});
 }
 
 // Offers the events whose dates include today. If there are none, offers one of the weekly events, in turn.
@@ -77,14 +78,14 @@ void OfferWheel(Lord& lord, const Week& now) {
     const script::Table rule = wheels.Sub(id);
     const int64_t group = RewardGroupFor(lord, "activity/bigwheel/bigwheelup", rule.Int("rewardgrpId"),
                                          "torlevel", "rewardGrpId");
-    if (group && !lord.FindOne("bigwheel"))
-        lord.Add("bigwheel", {{"activityId", id},
-                              {"wheelgroupId", group},
-                              {"todaytimes", 1},
-                              {"times", rule.Int("wheelTimes")},
-                              {"refreshTime", lord.Now()},
-                              {"beginTime", now.start},
-                              {"endTime", now.start + aWeek - 1}});
+    if (group && !lord.FindOne<record::bigwheel>())
+        lord.Add<record::bigwheel>({.activityId = id,
+                                    .wheelgroupId = group,
+                                    .todaytimes = 1,
+                                    .times = rule.Int("wheelTimes"),
+                                    .refreshTime = lord.Now(),
+                                    .beginTime = now.start,
+                                    .endTime = now.start + aWeek - 1});
 }
 
 // Opens the "great value" offer on Thursday, Friday and Saturday, each day with other goods.
@@ -92,22 +93,22 @@ void OfferGreatValue(Lord& lord, const Week& now) {
     constexpr int64_t thursday = 4;
     const int64_t runs = Config("activity/greatvalue/greatvalue").Length();
     const int64_t today = (lord.Now() - now.start) / secondsPerDay;
-    if (!runs || today < thursday || lord.FindOne("greatvalue")) return;
+    if (!runs || today < thursday || lord.FindOne<record::greatvalue>()) return;
     const int64_t id = 1 + (now.number / 4 * 3 + today - thursday) % runs,
                   midnight = now.start + today * secondsPerDay;
-    const Row& run = lord.Add(
-        "greatvalue", {{"actId", id}, {"beginTime", midnight}, {"endTime", midnight + secondsPerDay - 1}});
+    const auto& run = lord.Add<record::greatvalue>(
+        {.actId = id, .beginTime = midnight, .endTime = midnight + secondsPerDay - 1});
     const int64_t group = Activities().GetGreatValueTmpl(id).Int("groupId");
     for (const double goods : Config("activity/greatvalue/greatvaluegoods").Sub(group).Numbers())
-        lord.Add("greatvalueItem", {{"greatvalueId", run.id()}, {"tmplId", static_cast<int64_t>(goods)}});
+        lord.Add<record::greatvalueItem>({.greatvalueId = run.id(), .tmplId = static_cast<int64_t>(goods)});
 }
 
 // Opens the ranking event for limited heroes. Its table says when it begins and until when it is shown.
 void OfferLimitedHeroes(Lord& lord, const Week& now) {
     const script::Table run = Config("activity/dslimitedhero", now.number / 4);
-    if (lord.Now() >= run.Int("showTime") || lord.FindOne("dslimitedhero")) return;
-    lord.Add("dslimitedhero", {{"tmplId", run.Int("id")}});
-    lord.Add("dslimitedheroplayer", {{"dsPlayerId", lord.playerId()}});
+    if (lord.Now() >= run.Int("showTime") || lord.FindOne<record::dslimitedhero>()) return;
+    lord.Add<record::dslimitedhero>({.tmplId = run.Int("id")});
+    lord.Add<record::dslimitedheroplayer>({.dsPlayerId = lord.playerId()});
 }
 
 std::vector<DropList> UnclaimedHeroes(const LimitedHero& event) {
@@ -117,7 +118,7 @@ std::vector<DropList> UnclaimedHeroes(const LimitedHero& event) {
     return rewards;
 }
 
-void SendRewards(Lord& lord, const Row& event) {
+void SendRewards(Lord& lord, const record::recharge& event) {
     RechargeRewards& rewards = Activities().recharges;
     MailUnclaimedRewards(lord, rewards.NameOf(event), rewards.UnclaimedRewards(event));
 }
@@ -139,7 +140,7 @@ void OfferEvents(Lord& lord) {
 }
 
 void RestartDailyCounts(Lord& lord) {
-    for (Row* event : lord.All("recharge")) RestartDailyCount(lord, *event);
+    for (auto* event : lord.All<record::recharge>()) RestartDailyCount(lord, *event);
 }
 
 const DailyTimer newDay{0, 0, [](Lord& lord) {
@@ -153,49 +154,48 @@ const OnLogin come{[](Lord& lord) {
 
 // ---- ends of events: earned rewards are sent by mail
 
-const RowTimer rewardsEnd{"recharge", "endTime", [](Lord& lord, Row& event) {
+const RowTimer rewardsEnd{&record::recharge::endTime, [](Lord& lord, record::recharge& event) {
     SendRewards(lord, event);
     lord.Delete(event);
 }};
-const RowTimer wheelEnds{"bigwheel", "endTime", [](Lord& lord, Row& wheel) {
+const RowTimer wheelEnds{&record::bigwheel::endTime, [](Lord& lord, record::bigwheel& wheel) {
     MailUnclaimedRewards(
         lord, "大转盘",
-        BigWheel(std::static_pointer_cast<Record>(wheel.shared_from_this())).UnclaimedRewards());
+        BigWheel(std::static_pointer_cast<record::bigwheel>(wheel.shared_from_this())).UnclaimedRewards());
     lord.Delete(wheel);
 }};
-const RowTimer offerEnds{"greatvalue", "endTime", [](Lord& lord, Row& offer) {
-    lord.DeleteAll("greatvalueItem", {{"greatvalueId", offer.id()}});
+const RowTimer offerEnds{&record::greatvalue::endTime, [](Lord& lord, record::greatvalue& offer) {
+    lord.DeleteAll<record::greatvalueItem>({.greatvalueId = offer.id()});
     lord.Delete(offer);
 }};
 
 // Begins the goals of a lord's first seven days as soon as the player can see them.
 const OnChange goals{[](Lord& lord) {
-    if (lord.FindOne("aimbegun") || (!lord.FindOne("aimTask") && !IsFuncOpen(FuncDef_AimTask))) return;
-    lord.Add("aimbegun", {{"time", lord.Now()}});
-    if (lord.FindOne("aimTask")) return;
-    lord.Add("aimTask",
-             {{"tmplId", 1}, {"endTime", lord.Now() + Config("aimtask/aimtask").Sub(1).Int("lastTime")}});
+    if (lord.FindOne<row::aimbegun>() || (!lord.FindOne<record::aimTask>() && !IsFuncOpen(FuncDef_AimTask)))
+        return;
+    lord.Add<row::aimbegun>({.time = lord.Now()});
+    if (lord.FindOne<record::aimTask>()) return;
+    lord.Add<record::aimTask>(
+        {.tmplId = 1, .endTime = lord.Now() + Config("aimtask/aimtask").Sub(1).Int("lastTime")});
     for (int64_t task : Activities().GetTaskList(1))
         if (!lord.FindOne<record::task>({.tmplId = task})) lord.Add<record::task>({.tmplId = task});
 }};
 
 }  // namespace
 
-void RestartDailyCount(Lord& lord, Row& event) {
-    if (!Activities().recharges.IsDaily(event) || lord.IsToday(event.Int("refreshTime"))) return;
+void RestartDailyCount(Lord& lord, record::recharge& event) {
+    if (!Activities().recharges.IsDaily(event) || lord.IsToday(event.refreshTime())) return;
     SendRewards(lord, event);
-    event.Set("rechargeParam", 0);
-    event.Set("bitGetReward", 0);
-    event.Set("refreshTime", lord.Now());
+    event.Set({.rechargeParam = 0, .bitGetReward = 0, .refreshTime = lord.Now()});
 }
 
 void CountSpentDiamonds(Lord& lord, int64_t diamonds) {
     using namespace RechargeActivityDef;
-    for (Row* event : lord.All("recharge")) {
+    for (auto* event : lord.All<record::recharge>()) {
         const int64_t type = Activities().recharges.TypeOf(*event);
         if (type != RechargeType_DayCost && type != RechargeType_TotalCost) continue;
         RestartDailyCount(lord, *event);
-        event->Add("rechargeParam", diamonds);
+        event->Add({.rechargeParam = diamonds});
     }
 }
 

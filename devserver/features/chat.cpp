@@ -4,6 +4,7 @@
 #include "devserver/economy.h"
 #include "devserver/markup.h"
 #include "native/tags/people.h"
+#include "record/social.h"
 #include "row/player.h"
 #include "rules/social/writtentext.h"
 #include "rules/war/officemgr.h"
@@ -58,16 +59,15 @@ const OnMessage send{MSG_TAG::Talk_Send, [](Lord& lord, const TqrNetMsg& request
                 lord.FindOrThrow<record::player>().level() >= Config("chat/chatcofig").Int("limitLevel"),
             "领主等级不足");
     const Room room = ChannelRoom(lord, channel);
-    lord.Add(room, "talk",
-             {{"type", channel},
-              {"time", lord.Now()},
-              {"talkPlayerId", lord.playerId()},
-              {"talkPlayerName", speaker.name()},
-              {"content", SanitizeText(lord, text)},
-              {"talkParam", OfficeIcon(lord)},
-              {"countryId", speaker.countryId()},
-              {"playerWarName", std::to_string(speaker.warCampaignId())}});
-    DeleteAllButNewest(lord, lord.All("talk", {{"type", channel}}), kept);
+    lord.Add<record::talk>(room, {.type = channel,
+                                  .time = lord.Now(),
+                                  .talkPlayerId = lord.playerId(),
+                                  .talkPlayerName = speaker.name(),
+                                  .content = SanitizeText(lord, text),
+                                  .talkParam = OfficeIcon(lord),
+                                  .countryId = speaker.countryId(),
+                                  .playerWarName = std::to_string(speaker.warCampaignId())});
+    DeleteAllButNewest(lord, lord.All<record::talk>({.type = channel}), kept);
     lord.Reply(request, "");
 }};
 

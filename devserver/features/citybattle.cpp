@@ -1,6 +1,5 @@
 #include "devserver/features/citybattle.h"
 
-#include "row/own.h"
 #include "base/log.h"
 #include "devserver/features/alliancecities.h"
 #include "devserver/features/armylife.h"
@@ -17,6 +16,7 @@
 #include "record/warmap.h"
 #include "row/army.h"
 #include "row/battles.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -185,7 +185,7 @@ void EndBattle(RealmView& world, Row& battle, Outcome outcome) {
             ScopedRecordSource scope(*lord);
             MarchHome(*lord, ArmyOf(*lord, own));
         }
-    world.DeleteAll("warcityfight", {{"battleId", battleId}});  // the current fight
+    world.DeleteAll<row::warcityfight>({.battleId = battleId});  // the current fight
     world.Delete(battle);
     if (IsOfTutorial(city)) return;
     EndMonsterSiege(world, city);
@@ -208,10 +208,10 @@ auto TakeTurn(void (*turn)(RealmView&, Battle&)) {
 
 // ---- inside the city
 
-void SendFightToWatchers(RealmView& world, const Row& battle, const Row& fight) {
+void SendFightToWatchers(RealmView& world, const Row& battle, const row::warcityfight& fight) {
     for (Lord* lord : LordsWatchingBattle(world, battle.Int("cityId")))
-        SendFight(*lord, battle.id(), battle.Int("cityId"), fight.Int("attacker"), fight.Int("defender"),
-                  fight.Int("startTime"), fight.Text("record"));
+        SendFight(*lord, battle.id(), battle.Int("cityId"), fight.attacker(), fight.defender(),
+                  fight.startTime(), fight.record());
 }
 
 void BeginFight(RealmView& world, Row& battle, row::warbattleteam& attacker, row::warbattleteam& defender) {
@@ -219,22 +219,21 @@ void BeginFight(RealmView& world, Row& battle, row::warbattleteam& attacker, row
     const FieldPtr fought = SimulateRecordedFight(record);
     const auto lasts =
         static_cast<int64_t>(std::ceil(fought->m_nCombatUseTime / 1000.0 + fought->m_fCombatUseTime));
-    const Row& fight = world.Add(RoomOf(battle), "warcityfight",
-                                 {{"battleId", battle.id()},
-                                  {"attacker", attacker.id()},
-                                  {"defender", defender.id()},
-                                  {"startTime", world.Now()},
-                                  {"record", record}});
+    const auto& fight = world.Add<row::warcityfight>(RoomOf(battle), {.battleId = battle.id(),
+                                                                      .attacker = attacker.id(),
+                                                                      .defender = defender.id(),
+                                                                      .startTime = world.Now(),
+                                                                      .record = record});
     battle.Set("turnTime", world.Now() + std::max(lasts, LogicGlobalDef.Int("War_CombatMinTurnTime")) +
                                LogicGlobalDef.Int("War_CombatTurnDelayTime"));
     SendFightToWatchers(world, battle, fight);
 }
 
 // Applies a fight's result after the clients have shown it.
-void EndFight(RealmView& world, Row& battle, Row& fight) {
-    auto *attacker = world.Find<row::warbattleteam>(fight.Int("attacker")),
-         *defender = world.Find<row::warbattleteam>(fight.Int("defender"));
-    if (attacker && defender) SettleFight(world, battle.id(), *attacker, *defender, fight.Text("record"));
+void EndFight(RealmView& world, Row& battle, row::warcityfight& fight) {
+    auto *attacker = world.Find<row::warbattleteam>(fight.attacker()),
+         *defender = world.Find<row::warbattleteam>(fight.defender());
+    if (attacker && defender) SettleFight(world, battle.id(), *attacker, *defender, fight.record());
     world.Delete(fight);
 }
 
@@ -245,7 +244,7 @@ void FightTurn(RealmView& world, row::warcitybattle& battle) {
         const std::vector<row::warbattleteam*> line = TeamsInLine(world, id, defends);
         return line.empty() ? nullptr : line.front();
     };
-    if (Row* fight = world.FindOne("warcityfight", {{"battleId", battle.id()}})) {
+    if (auto* fight = world.FindOne<row::warcityfight>({.battleId = battle.id()})) {
         EndFight(world, battle, *fight);
     } else if (!front(false) || (!front(true) && city.durable() <= 0)) {
         return EndBattle(world, battle, front(false) ? Outcome::Fell : Outcome::Held);
@@ -290,8 +289,8 @@ void PlaceAtGate(RealmView& world, Row& gate) {
 // or has set it to fight by itself.
 void FightAtGate(RealmView& world, row::warcitygatebattle& gate) {
     const std::vector<row::warbattleteam*> guards = TeamsInLine(world, gate.cityId(), true);
-    const Row* assassination = world.FindOne("warcityfight", {{"battleId", gate.id()}});
-    const int64_t busy = assassination ? assassination->Int("defender") : 0;
+    const auto* assassination = world.FindOne<row::warcityfight>({.battleId = gate.id()});
+    const int64_t busy = assassination ? assassination->defender() : 0;
     const auto isGuard = [busy](const Row* team) {
         return team->Int("armyPlayerId") == 0 && team->id() != busy;
     };

@@ -1,6 +1,7 @@
 // Hourly income from the war's cities: a share for all lords of the country, and the full yield for a lord
 // who lives in a city of their alliance.
 #include "devserver/features/warseason.h"
+#include "record/alliance.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -31,11 +32,10 @@ const OnSeasonBegin first{UpdateCountryIncome};
 
 // The yield of the city in which the lord lives. Blessed cities yield half as much again.
 int64_t HomeYield(Lord& lord, const char* currency) {
-    const Row* home = lord.FindOne("dsplayercity", {{"memPlayerId", lord.playerId()}});
-    const script::Table ore = home ? War().GetWarMapTmpl(home->Int("cityId")).Sub("ore") : nullptr;
+    const auto* home = lord.FindOne<record::dsplayercity>({.memPlayerId = lord.playerId()});
+    const script::Table ore = home ? War().GetWarMapTmpl(home->cityId()).Sub("ore") : nullptr;
     const int64_t amount = ore ? ore.Int(currency) : 0;
-    return lord.FindOne<record::holycity>({.cityId = home ? home->Int("cityId") : 0}) ? amount * 3 / 2
-                                                                                      : amount;
+    return lord.FindOne<record::holycity>({.cityId = home ? home->cityId() : 0}) ? amount * 3 / 2 : amount;
 }
 
 void UpdateIncome(Lord& lord) {

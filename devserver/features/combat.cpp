@@ -1,7 +1,5 @@
 #include "devserver/features/combat.h"
 
-#include "row/own.h"
-
 #include <set>
 #include <span>
 
@@ -13,6 +11,7 @@
 #include "native/tags/session.h"
 #include "record/army.h"
 #include "record/player.h"
+#include "row/own.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teamstate.h"
 #include "rules/economy/currencytypes.h"
@@ -198,13 +197,13 @@ const OnLogin back{[](Lord& lord) {
     if (lord.fight && lord.fight->terms.action > 0 && lord.fight->HasTeams() && !lord.fight->HasBegun())
         CallOffFight(lord);
     if (lord.fight) lord.fight->SettleWithoutClient();
-    Row* end = lord.FindOne("unseenend");
+    auto* end = lord.FindOne<row::unseenend>();
     if (!end) return;
     TqrNetMsg news(MSG_TAG::Base_PushFloatMsg);
-    news.Write(end->Int("won") ? Won : Lost)
+    news.Write(end->won() ? Won : Lost)
         .Write(2)
-        .Write(MarkServerText(end->Text("leader")))
-        .Write(MarkServerText(end->Text("place")));
+        .Write(MarkServerText(end->leader()))
+        .Write(MarkServerText(end->place()));
     lord.Delete(*end);
     // Later, since the client doesn't receive messages yet.
     lord.RunAfter(0, [&lord, news] { lord.Send(news); });

@@ -1,13 +1,14 @@
 #include "devserver/features/deeds.h"
 
-#include "row/own.h"
 #include "devserver/features/mail.h"
 #include "devserver/features/warevents.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/modes.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/own.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/config.h"
 #include "rules/war/campaignmapmgr.h"
@@ -23,13 +24,13 @@ void AddLiveness(Lord& lord, const std::string& deed, int64_t amount) {
     for (const script::Entry& entry : Config("liveness/livenessdeed").Entries()) {
         const script::Table row = entry.value.AsTable();
         if (row.Text("deed") != deed) continue;
-        Row& liveness = lord.FindOrThrow("liveness");
-        Row& today =
-            FindOrAdd(lord, "livenessdeed", {{"livenessId", liveness.id()}, {"kind", row.Text("kind")}});
-        const int64_t points = std::min(amount * row.Int("points"), row.Int("most") - today.Int("points"));
+        auto& liveness = lord.FindOrThrow<record::liveness>();
+        auto& today =
+            FindOrAdd<row::livenessdeed>(lord, {.livenessId = liveness.id(), .kind = row.Text("kind")});
+        const int64_t points = std::min(amount * row.Int("points"), row.Int("most") - today.points());
         if (points <= 0) continue;
-        today.Add("points", points);
-        liveness.Add("liveValue", points);
+        today.Add({.points = points});
+        liveness.Add({.liveValue = points});
     }
 }
 
@@ -60,7 +61,8 @@ const OnSeasonBegin countryTasks{[](RealmView& season) {
                 {.tmplId = task.Int("id"), .warcountryId = country->id()});
 }};
 const OnJoinWar ownTasks{[](Lord& lord) {
-    FindOrAdd(lord, "liveness", {{"livPlayerId", lord.playerId()}}).Set("worldLv", War().SeasonWorldLevel());
+    FindOrAdd<record::liveness>(lord, {.livPlayerId = lord.playerId()})
+        .Set({.worldLv = War().SeasonWorldLevel()});
     for (const script::Table& task : TaskTemplates(false))
         lord.Add<record::warPlyTask>({.tmplId = task.Int("id")});
 }};

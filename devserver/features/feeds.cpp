@@ -11,6 +11,7 @@
 #include "record/country.h"
 #include "record/player.h"
 #include "record/season.h"
+#include "row/alliance.h"
 #include "row/city.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -38,11 +39,11 @@ int64_t OfficeIdOf(Lord& lord) {
 }
 
 void AddPost(Lord& lord, const PostKind& kind, Fields fields) {
-    const Row* membership = MembershipOf(lord);
+    const auto* membership = MembershipOf(lord);
     const auto* joiner = lord.FindOne<record::warjoiner>();
     Require(membership || joiner, "您没有加入国家或联盟");
     fields.push_back({"dataId", lord.realm().NextNumber("feed")});
-    if (membership) lord.Add(kind.alliance, fields).Set("guildId", membership->Int("guildId"));
+    if (membership) lord.Add(kind.alliance, fields).Set("guildId", membership->guildId());
     if (joiner) lord.Add(kind.country, fields).Set("countryId", joiner->countryId());
 }
 
@@ -96,24 +97,23 @@ const OnMessage grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg&
     const int64_t id = request.ReadLLong(), most = LogicGlobalDef.Int("Country_RedTotleRobTime");
     FindPost(lord, packet, id);
     int64_t left = LogicGlobalDef.Int("Country_RedTotleGold"), lords = most;
-    for (const Row* grab : lord.All("countryRedTaken", {{"countryRedId", id}})) {
-        Require(grab->Int("takePlayerId") != lord.playerId(), "已经抢过了");
-        left -= grab->Int("value"), --lords;
+    for (const auto* grab : lord.All<record::countryRedTaken>({.countryRedId = id})) {
+        Require(grab->takePlayerId() != lord.playerId(), "已经抢过了");
+        left -= grab->value(), --lords;
     }
     Require(lords > 0, "红包已被抢光");
     const int64_t value = RandomShare(lord.realm(), left, lords), grab = lord.realm().NextNumber("grab");
     for (const Row* row : FindInAllFeeds(lord, packet, id))
-        lord.Add(RoomOf(*row), "countryRedTaken",
-                 {{"dataId", grab},
-                  {"countryRedId", id},
-                  {"takePlayerId", lord.playerId()},
-                  {"takePlayerName", OwnName(lord)},
-                  {"value", value},
-                  {"time", lord.Now()}});
+        lord.Add<record::countryRedTaken>(RoomOf(*row), {.dataId = grab,
+                                                         .countryRedId = id,
+                                                         .takePlayerId = lord.playerId(),
+                                                         .takePlayerName = OwnName(lord),
+                                                         .value = value,
+                                                         .time = lord.Now()});
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(value)}});
-    Row& totals = FindOrAdd(lord, "countryPlayer", {{"plyId", lord.playerId()}});
-    totals.Add("totleAmt", 1);
-    totals.Add("totleCoin", value);
+    auto& totals = FindOrAdd<record::countryPlayer>(lord, {.plyId = lord.playerId()});
+    totals.Add({.totleAmt = 1});
+    totals.Add({.totleCoin = value});
     lord.Reply(request, "");
 }};
 
@@ -236,45 +236,44 @@ const OnMessage lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg
                   time = SecondsPerCycle(borrower, currency);
     Require(&borrower != &lord, "不能借款给自己");
     Require(asked.Int("lendPlayerId") == 0, "已经有人投资了");
-    Require(std::ssize(lord.All("playerborrow", {{"lendPlayerId", lord.playerId()}})) <
+    Require(std::ssize(lord.All<row::playerborrow>({.lendPlayerId = lord.playerId()})) <
                 LogicGlobalDef.Int("Country_BorrowTotleLend"),
             "投资数量已达上限");
     const DropList money{{DROP_TYPE::Currency, currency, static_cast<double>(amount)}};
     Pay(lord, {{DROP_TYPE::Currency, currency, static_cast<double>(amount)}});
     Give(borrower, money);
-    const Fields lent{
-        {"lendPlayerId", lord.playerId()}, {"lendPlayerName", OwnName(lord)}, {"lendTime", lord.Now()}};
-    for (Row* row : FindInAllFeeds(lord, loan, asked.id()))
-        for (const FieldValue& field : lent) row->Set(field.name, field.value);
+    const row::playerborrow::Fields lent{
+        .lendPlayerId = lord.playerId(), .lendPlayerName = OwnName(lord), .lendTime = lord.Now()};
+    for (Row* row : FindInAllFeeds(lord, loan, asked.id())) record::SetFields(*row, lent);
     const double cycle = static_cast<double>(amount * (100 + LogicGlobalDef.Int("Country_BorrowDown"))) /
                          100 * static_cast<double>(time) / secondsPerDay;
     for (Lord* side : {&lord, &borrower}) {
-        Row& debt = side->Add("playerborrow", lent);
+        auto& debt = side->Add<row::playerborrow>(lent);
         for (const char* field :
              {"borrowType", "borrowPlayerId", "borrowPlayerName", "borrowAmt", "borrowTime"})
             debt.Set(field, asked.Get(field));
-        debt.Set("endTime", lord.Now() + static_cast<int64_t>(secondsPerDay));
-        debt.Set("nextTime", lord.Now() + anHour);
-        debt.Set("buildTime", time);
-        debt.Set("buildAmt", (side == &lord ? 1 : -1) * static_cast<int64_t>(std::ceil(cycle)));
+        debt.Set({.buildAmt = (side == &lord ? 1 : -1) * static_cast<int64_t>(std::ceil(cycle)),
+                  .buildTime = time,
+                  .endTime = lord.Now() + static_cast<int64_t>(secondsPerDay),
+                  .nextTime = lord.Now() + anHour});
     }
     EarnDevotion(lord, "lend", "Country_DevoteBorrowLend");
     lord.Reply(request, "");
 }};
 // Pays back a loan for that many hours with the city's yield: the borrower's shrinks, the lender's grows.
-void PayBack(Lord& lord, const Row& debt, int64_t hours) {
-    row::calcore& waiting = UpdateYield(lord, debt.Int("borrowType"));
-    const int64_t paid = debt.Int("buildAmt") * hours * anHour / std::max<int64_t>(1, debt.Int("buildTime"));
-    for (const char* field : {"amount", "ofLoans"}) waiting.Add(field, paid);
-    UpdateYield(lord, debt.Int("borrowType"));  // updates "refreshTime"
+void PayBack(Lord& lord, const row::playerborrow& debt, int64_t hours) {
+    row::calcore& waiting = UpdateYield(lord, debt.borrowType());
+    const int64_t paid = debt.buildAmt() * hours * anHour / std::max<int64_t>(1, debt.buildTime());
+    waiting.Add({.amount = paid, .ofLoans = paid});
+    UpdateYield(lord, debt.borrowType());  // updates "refreshTime"
 }
-const RowTimer instalment{"playerborrow", "nextTime", [](Lord& lord, Row& debt) {
+const RowTimer instalment{&row::playerborrow::nextTime, [](Lord& lord, row::playerborrow& debt) {
     PayBack(lord, debt, 1);
-    debt.Set("nextTime", debt.Int("nextTime") + anHour);
+    debt.Set({.nextTime = debt.nextTime() + anHour});
 }};
-const RowTimer paidBack{"playerborrow", "endTime", [](Lord& lord, Row& debt) {
-    const int64_t since = debt.Int("nextTime") ? debt.Int("nextTime") - anHour : debt.Int("lendTime");
-    PayBack(lord, debt, (debt.Int("endTime") - since) / anHour);
+const RowTimer paidBack{&record::playerborrow::endTime, [](Lord& lord, row::playerborrow& debt) {
+    const int64_t since = debt.nextTime() ? debt.nextTime() - anHour : debt.lendTime();
+    PayBack(lord, debt, (debt.endTime() - since) / anHour);
     lord.Delete(debt);
 }};
 

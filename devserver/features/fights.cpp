@@ -1,12 +1,12 @@
 #include "devserver/features/fights.h"
 
-#include "row/own.h"
 #include "base/log.h"
 #include "base/scheduler.h"
 #include "devserver/economy.h"
 #include "devserver/features/armylife.h"
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "row/own.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/hero/heromanager.h"
@@ -193,10 +193,10 @@ void OpenFight::SettleWithoutClient() {
     const std::string name = leader ? Heroes().GetHeroTemplate(leader->tmplId()).Text("name") : "";
     Settle(false, checkValue_);
     if (name.empty()) return;
-    Row& news = FindOrAdd(lord_, "unseenend");
-    news.Set("won", hasWon_ ? 1 : 0);
-    news.Set("leader", name);
-    news.Set("place", terms.place);
+    auto& news = FindOrAdd<row::unseenend>(lord_);
+    news.Set({.won = hasWon_ ? 1 : 0});
+    news.Set({.leader = name});
+    news.Set({.place = terms.place});
 }
 
 void OpenFight::SettleIfLordIsAway() {

@@ -1,5 +1,6 @@
 // The ranking event around some heroes. Recruiting earns points, and the final score brings a reward by mail.
 #include "native/tags/war.h"
+#include "record/activity.h"
 #include "record/player.h"
 #include "rules/war/limitedhero.h"
 
@@ -16,31 +17,28 @@ constexpr const char* view = "limitedhero";
 constexpr int64_t rankUnit = 1 << 16;  // the id of a row in the ranking is event * rankUnit + rank
 
 // Lords are sent the ranking only while they look at the event: the first ranks and their own.
-const SendFilter places{"dslimitedherorank", [](Lord& lord, const Row& place) {
+const SendFilter places{[](Lord& lord, const record::dslimitedherorank& place) {
     if (!lord.Watches(view)) return false;
     ScopedRecordSource scope(lord);
     const auto event = LimitedHero::Current();
     return event && place.id() / rankUnit == event->id &&
            (place.id() % rankUnit <= std::ssize(event->RankBonuses()) ||
-            place.Int("dsPlayerId") == lord.playerId());
+            place.dsPlayerId() == lord.playerId());
 }};
 
 void UpdateRanking(Realm& realm, int64_t event) {
     std::vector<std::tuple<int64_t, int64_t, std::string>> lords;
     for (Lord* lord : realm.Lords())
-        if (const Row* own = lord->FindOne("dslimitedheroplayer"); own && own->Int("times") > 0)
-            lords.emplace_back(-own->Int("times"), lord->playerId(),
-                               lord->FindOrThrow<record::player>().name());
+        if (const auto* own = lord->FindOne<record::dslimitedheroplayer>(); own && own->times() > 0)
+            lords.emplace_back(-own->times(), lord->playerId(), lord->FindOrThrow<record::player>().name());
     std::sort(lords.begin(), lords.end());
     RealmView everybody(realm, {{Room::All, 0}});
-    for (Row* old : everybody.All("dslimitedherorank"))
+    for (auto* old : everybody.All<record::dslimitedherorank>())
         if (old->id() / rankUnit != event) everybody.Delete(*old);
     int64_t id = event * rankUnit;
     for (const auto& [score, player, name] : lords) {
-        Row& place = FindOrAdd(everybody, "dslimitedherorank", {{"dataId", ++id}});
-        place.Set("dsPlayerId", player);
-        place.Set("name", name);
-        place.Set("times", -score);
+        auto& place = FindOrAdd<record::dslimitedherorank>(everybody, {.dataId = ++id});
+        place.Set({.dsPlayerId = player, .name = name, .times = -score});
     }
 }
 
@@ -54,13 +52,13 @@ const OnMessage take{MSG_TAG::DsLimitedHero_Take, [](Lord& lord, const TqrNetMsg
     const int64_t id = request.ReadLLong();
     const auto event = LimitedHero::Current();
     Require(event && event->IsShown(), "活动已结束");
-    Row& own = lord.FindOrThrow("dslimitedheroplayer");
+    auto& own = lord.FindOrThrow<record::dslimitedheroplayer>();
     int64_t bit = 1;
     for (const LimitedHero::Reward& reward : event->Rewards()) {
         if (reward.id == id) {
             Require(reward.reached, "未达到领取条件");
             Require(!reward.taken, "奖励已领取");
-            own.Set("bitreward", own.Int("bitreward") | bit);
+            own.Set({.bitreward = own.bitreward() | bit});
             Give(lord, {reward.drop});
         }
         bit <<= 1;
@@ -97,8 +95,8 @@ const DailyTimer over{endingHour, 0, [](Lord& lord) {
 void AddRecruitsToRanking(Lord& lord, int64_t style, int64_t amount) {
     const auto event = LimitedHero::Current();
     if (!event || !event->IsOpen()) return;
-    lord.FindOrThrow("dslimitedheroplayer")
-        .Add("times", amount * LogicGlobalDef.List("Activity_LimitedHero_Points").Int(style));
+    lord.FindOrThrow<record::dslimitedheroplayer>().Add(
+        {.times = amount * LogicGlobalDef.List("Activity_LimitedHero_Points").Int(style)});
     UpdateRanking(lord.realm(), event->id);
 }
 

@@ -1,5 +1,4 @@
 // Chests of the activity score and the country's daily bonus.
-#include "row/own.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/newday.h"
 #include "devserver/features/wartutorial.h"
@@ -7,9 +6,11 @@
 #include "native/tags/session.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/modes.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/own.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -31,9 +32,9 @@ int64_t RollMultiplier(Lord& lord, int64_t kind) {
 const OnMessage takeChest{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t kind = request.ReadLLong();
     Require(TheLiveness().ChestsToOpen(kind) > 0, "宝箱数量不足");
-    Row& opened = FindOrAdd(lord, "livenessBonus",
-                            {{"livenessId", lord.FindOrThrow("liveness").id()}, {"tmplId", kind}});
-    opened.Int("leftAmt") > 0 ? opened.Add("leftAmt", -1) : opened.Add("takenAmt", 1);
+    auto& opened = FindOrAdd<record::livenessBonus>(
+        lord, {.livenessId = lord.FindOrThrow<record::liveness>().id(), .tmplId = kind});
+    opened.leftAmt() > 0 ? opened.Add({.leftAmt = -1}) : opened.Add({.takenAmt = 1});
     const int64_t multiple = RollMultiplier(lord, kind);
     DropList drops = ReadDrops(TheLiveness().ChestContent(kind));
     for (Drop& drop : drops) drop.amount *= static_cast<double>(multiple);
@@ -50,7 +51,7 @@ const OnMessage takeChest{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg
 // In the war's tutorial, the king asks the lord to open chests, which need a certain score. The first and the
 // third conquered city raise the score to what the next chest needs, whatever else the lord has done.
 const OnChange lessons{{"warcity", "liveness"}, [](Lord& lord) {
-    Row* liveness = lord.FindOne("liveness");
+    auto* liveness = lord.FindOne<record::liveness>();
     if (!liveness || IsTutorialOver(lord)) return;
     const script::Table cities = LogicGlobalDef.List("War_Guide_city_list"),
                         tiers = Config("liveness/liveness");
@@ -60,9 +61,9 @@ const OnChange lessons{{"warcity", "liveness"}, [](Lord& lord) {
     };
     // Places of these cities in the list, which begins with the lord's own city.
     constexpr int first = 2, third = 4;
-    liveness->Set("guideLiveValue", isTaken(third)   ? tiers.Sub(2).Int("liveValue")
-                                    : isTaken(first) ? tiers.Sub(1).Int("liveValue")
-                                                     : 0);
+    liveness->Set({.guideLiveValue = isTaken(third)   ? tiers.Sub(2).Int("liveValue")
+                                     : isTaken(first) ? tiers.Sub(1).Int("liveValue")
+                                                      : 0});
 }};
 
 // ---- the country's bonus
@@ -92,19 +93,16 @@ const OnMessage bonus{MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMs
 // Keeps chests that were earned but not opened, and restarts the score. During the war's tutorial the score
 // stays, since its tasks ask for it.
 void RenewLiveness(Lord& lord) {
-    Row* liveness = lord.FindOne("liveness");
+    auto* liveness = lord.FindOne<record::liveness>();
     if (!liveness || lord.FindOrThrow<record::player>().warGuide() == TutorialState::Running) return;
     for (const script::Entry& kind : Config("liveness/livebonus").Entries()) {
         const int64_t left = TheLiveness().ChestsToOpen(kind.key.Int());
-        Row& opened =
-            FindOrAdd(lord, "livenessBonus", {{"livenessId", liveness->id()}, {"tmplId", kind.key.Int()}});
-        opened.Set("leftAmt", left);
-        opened.Set("takenAmt", 0);
+        auto& opened =
+            FindOrAdd<record::livenessBonus>(lord, {.livenessId = liveness->id(), .tmplId = kind.key.Int()});
+        opened.Set({.takenAmt = 0, .leftAmt = left});
     }
-    lord.DeleteAll("livenessdeed");
-    liveness->Set("liveValue", 0);
-    liveness->Set("guideLiveValue", 0);
-    liveness->Set("worldLv", War().SeasonWorldLevel());
+    lord.DeleteAll<row::livenessdeed>();
+    liveness->Set({.liveValue = 0, .guideLiveValue = 0, .worldLv = War().SeasonWorldLevel()});
 }
 
 }  // namespace dev

@@ -2,38 +2,40 @@
 // there are no further pages.
 #include "devserver/features/mail.h"
 
-#include "row/own.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/markup.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
+#include "record/mail.h"
 #include "record/player.h"
+#include "row/own.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/social/alliancemanager.h"
 
 namespace dev {
 
-void RemoveMail(Lord& lord, Row& mail) {
+void RemoveMail(Lord& lord, record::mail& mail) {
     for (const char* part : {"mailitem", "mailexitemparam"}) lord.DeleteAll(part, {{"mailId", mail.id()}});
     if (IsSummary(mail))
-        for (Row* fight : lord.All("maildetail", {{"exTag", mail.Text("exTag")}})) {
-            lord.DeleteAll("maildetailexparam", {{"mailDetailId", fight->id()}});
+        for (auto* fight : lord.All<record::maildetail>({.exTag = mail.exTag()})) {
+            lord.DeleteAll<record::maildetailexparam>({.mailDetailId = fight->id()});
             lord.Delete(*fight);
         }
     const int64_t kind = MailKindOf(mail);
     lord.Delete(mail);
-    Row* seen = lord.FindOne("playermail", {{"type", kind}});
-    if (seen && std::ranges::none_of(lord.All("mail"), [&](const Row* other) {
-        return MailKindOf(*other) == kind && other->id() > seen->Int("lastMailId");
+    auto* seen = lord.FindOne<record::playermail>({.type = kind});
+    if (seen && std::ranges::none_of(lord.All<record::mail>(), [&](const record::mail* other) {
+        return MailKindOf(*other) == kind && other->id() > seen->lastMailId();
     }))
-        seen->Set("lastMailId", seen->Int("curMailId"));  // no new mail is left
+        seen->Set({.lastMailId = seen->curMailId()});  // no new mail is left
 }
 
 namespace {
 
 enum StatusBit : int64_t { Taken = 1, Deleted = 4 };
 
-bool HoldsGifts(Lord& lord, const Row& mail) {
+bool HoldsGifts(Lord& lord, const record::mail& mail) {
     ScopedRecordSource scope(lord);
     return AttachmentStateOf(mail) == AttachmentState::Waiting;
 }
@@ -43,11 +45,11 @@ bool HoldsGifts(Lord& lord, const Row& mail) {
 void DeleteOldMails(Lord& lord, int64_t kind) {
     constexpr size_t kept = 100;
     constexpr int64_t month = 30 * secondsPerDay;
-    const bool isPlayed = lord.FindOne("played");
-    std::vector<Row*> free;
-    for (Row* mail : lord.All("mail")) {
+    const bool isPlayed = lord.FindOne<row::played>();
+    std::vector<record::mail*> free;
+    for (auto* mail : lord.All<record::mail>()) {
         if (MailKindOf(*mail) != kind || (!isPlayed && HoldsGifts(lord, *mail))) continue;
-        if (mail->Int("time") + month < lord.Now())
+        if (mail->time() + month < lord.Now())
             RemoveMail(lord, *mail);
         else
             free.push_back(mail);
@@ -57,22 +59,25 @@ void DeleteOldMails(Lord& lord, int64_t kind) {
 
 }  // namespace
 
-Row& Send(Lord& lord, const Mail& mail) {
+record::mail& Send(Lord& lord, const Mail& mail) {
     // Marks a summary, whose items are only listed: the lord already has them.
     constexpr int64_t onlyShown = 1 << 16;
-    Row& row = lord.Add("mail", {{"type", mail.kind | mail.sort << 8 | (mail.fights.empty() ? 0 : onlyShown)},
-                                 {"status", mail.status},
-                                 {"time", lord.Now()},
-                                 {"name", mail.name},
-                                 {"desc", mail.text},
-                                 {"param", mail.param},
-                                 {"icon", mail.kind},
-                                 {"exTag", mail.fights}});
+    auto& row =
+        lord.Add<record::mail>({.type = mail.kind | mail.sort << 8 | (mail.fights.empty() ? 0 : onlyShown),
+                                .status = mail.status,
+                                .time = lord.Now(),
+                                .name = mail.name,
+                                .desc = mail.text,
+                                .icon = mail.kind,
+                                .param = mail.param,
+                                .exTag = mail.fights});
     for (const Drop& gift : DropManager::MergeDropAry({mail.gifts}))
-        lord.Add("mailitem",
-                 {{"mailId", row.id()}, {"type", gift.type}, {"param", gift.param}, {"value", gift.amount}});
-    if (!mail.battle.empty()) lord.Add("mailexitemparam", {{"mailId", row.id()}, {"val", mail.battle}});
-    FindOrAdd(lord, "playermail", {{"type", mail.kind}}).Set("curMailId", row.id());
+        lord.Add<record::mailitem>({.mailId = row.id(),
+                                    .type = gift.type,
+                                    .param = gift.param,
+                                    .value = static_cast<int64_t>(gift.amount)});
+    if (!mail.battle.empty()) lord.Add<record::mailexitemparam>({.mailId = row.id(), .val = mail.battle});
+    FindOrAdd<record::playermail>(lord, {.type = mail.kind}).Set({.curMailId = row.id()});
     DeleteOldMails(lord, mail.kind);
     return row;
 }
@@ -93,9 +98,9 @@ DropList Attachments(Lord& lord, const char* tag, int64_t mailId) {
     return drops;
 }
 
-Row& ServerMailStatus(Lord& lord, int64_t mailId) {
-    lord.FindOrThrow("dsmail", {{"dataId", mailId}});
-    return FindOrAdd(lord, "dsmailstatus", {{"mailId", mailId}, {"mailPlayerId", lord.playerId()}});
+record::dsmailstatus& ServerMailStatus(Lord& lord, int64_t mailId) {
+    lord.FindOrThrow<record::dsmail>({.dataId = mailId});
+    return FindOrAdd<record::dsmailstatus>(lord, {.mailId = mailId, .mailPlayerId = lord.playerId()});
 }
 
 // The client asks for older mails than those that it has. The replies are empty, since it
@@ -108,38 +113,38 @@ const OnMessage serverMails{MSG_TAG::Mail_DsRequest, [](Lord& lord, const TqrNet
 }};
 
 const OnMessage read{MSG_TAG::Mail_Read, [](Lord& lord, const TqrNetMsg& request) {
-    if (Row* seen = lord.FindOne("playermail", {{"type", request.ReadLLong()}}))
-        seen->Set("lastMailId", seen->Int("curMailId"));
+    if (auto* seen = lord.FindOne<record::playermail>({.type = request.ReadLLong()}))
+        seen->Set({.lastMailId = seen->curMailId()});
 }};
 
 const OnMessage takeMail{MSG_TAG::Mail_Take, [](Lord& lord, const TqrNetMsg& request) {
-    Row& mail = lord.FindOrThrow("mail", {{"dataId", request.ReadLLong()}});
+    auto& mail = lord.FindOrThrow<record::mail>({.dataId = request.ReadLLong()});
     Require(HoldsGifts(lord, mail), "已经领取附件");
-    mail.Set("status", Taken);
+    mail.Set({.status = Taken});
     Give(lord, Attachments(lord, "mailitem", mail.id()));
     lord.Reply(request, "");
 }};
 const OnMessage takeServerMail{MSG_TAG::Mail_DsTake, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
-    Row& status = ServerMailStatus(lord, id);
-    Require(status.Int("status") == 0, "已经领取附件");
-    status.Set("status", Taken);
+    auto& status = ServerMailStatus(lord, id);
+    Require(status.status() == 0, "已经领取附件");
+    status.Set({.status = Taken});
     Give(lord, Attachments(lord, "dsmailitem", id));
     lord.Reply(request, "");
 }};
 
 const OnMessage remove{MSG_TAG::Mail_Delete, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t kind = request.ReadLLong(), id = request.ReadLLong();  // id 0: all mails of this kind
-    for (Row* mail : lord.All("mail"))
+    for (auto* mail : lord.All<record::mail>())
         if (MailKindOf(*mail) == kind && (id == 0 || mail->id() == id) && !HoldsGifts(lord, *mail))
             RemoveMail(lord, *mail);
     lord.Reply(request, "");
 }};
 const OnMessage removeServerMail{MSG_TAG::Mail_DsDelete, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t id = request.ReadLLong();
-    Row& status = ServerMailStatus(lord, id);
-    Require(status.Int("status") != 0 || Attachments(lord, "dsmailitem", id).empty(), "请先领取附件");
-    status.Set("status", status.Int("status") | Deleted);
+    auto& status = ServerMailStatus(lord, id);
+    Require(status.status() != 0 || Attachments(lord, "dsmailitem", id).empty(), "请先领取附件");
+    status.Set({.status = status.status() | Deleted});
     lord.Reply(request, "");
 }};
 
@@ -157,15 +162,16 @@ void SendLetter(Lord& from, Lord& to, const std::string& text) {
 void WriteToAlliance(Lord& lord, int64_t audience, const std::string& text) {
     enum : int64_t { All = 1, Elite = 3, Officers };
     constexpr int64_t eliteDevotion = 998;
-    const Row* own = MembershipOf(lord);
+    const auto* own = MembershipOf(lord);
     Require(own, "您没有加入联盟");
-    Require(Alliances().HaveAuthority(GetRecord("guildmember", own->id()), AllianceManager::Authority::Mail),
+    Require(Alliances().HaveAuthority(GetRecord<record::guildmember>(own->id()),
+                                      AllianceManager::Authority::Mail),
             "权限不足");
-    for (Row* member : lord.All("guildmember", {{"guildId", own->Int("guildId")}})) {
-        const bool office = member->Int("authority") != AllianceRank::Member;
+    for (auto* member : lord.All<record::guildmember>({.guildId = own->guildId()})) {
+        const bool office = member->authority() != AllianceRank::Member;
         if (member->id() != own->id() &&
-            (audience == All || office || (audience == Elite && member->Int("weekDevote") > eliteDevotion)))
-            SendLetter(lord, lord.realm().FindOrThrow(member->Int("memPlayerId")), text);
+            (audience == All || office || (audience == Elite && member->weekDevote() > eliteDevotion)))
+            SendLetter(lord, lord.realm().FindOrThrow(member->memPlayerId()), text);
     }
 }
 

@@ -1,6 +1,7 @@
 // Mails to a lord: letters, rewards and reports. The player may be offline.
 #pragma once
 #include "devserver/server.h"
+#include "record/names/mail.h"
 #include "rules/economy/droptypes.h"
 #include "rules/social/mailbox.h"
 
@@ -16,9 +17,9 @@ struct Mail {
     std::string fights = {};  // in summaries: the tag that connects a summary with its fights
     int64_t status = 0;  // in summaries: the result
 };
-Row& Send(Lord& lord, const Mail& mail);
+record::mail& Send(Lord& lord, const Mail& mail);
 // Sends rewards that were earned but not claimed when an event ended. Sends nothing if there are none.
 void MailUnclaimedRewards(Lord& lord, const std::string& event, const std::vector<DropList>& rewards);
-void RemoveMail(Lord& lord, Row& mail);
+void RemoveMail(Lord& lord, record::mail& mail);
 
 }  // namespace dev

@@ -1,6 +1,5 @@
 #include "devserver/features/payments.h"
 
-#include "row/own.h"
 #include "base/format.h"
 #include "devserver/economy.h"
 #include "devserver/features/calendar.h"
@@ -8,6 +7,8 @@
 #include "devserver/markup.h"
 #include "native/tags/goods.h"
 #include "record/player.h"
+#include "row/activity.h"
+#include "row/own.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -25,28 +26,28 @@ static void CountPayment(Lord& lord, const script::Table& tmpl) {
     RealmView& world = lord;
     int64_t id = tmpl.Int("id"), yuan = tmpl.Sub("costmoney").Sub("CNY").Int("value") / 100, now = lord.Now();
     world.FindOrThrow<record::player>({.dataId = lord.playerId()}).Add({.payment = yuan});
-    Row& bought = FindOrAdd(world, "payinfo");
-    if (!IsSameMonth(bought.Int("resetTime"), now)) bought.Set("firstPay", 0);
-    if (id < 32) bought.Set("firstPay", bought.Int("firstPay") | int64_t{1} << (id - 1));
-    bought.Set("resetTime", now);
-    if (tmpl.Int("type") == ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst) bought.Set("dailyFirstPayTime", now);
-    for (Row* event : world.All("recharge")) {
+    auto& bought = FindOrAdd<record::payinfo>(world);
+    if (!IsSameMonth(bought.resetTime(), now)) bought.Set({.firstPay = 0});
+    if (id < 32) bought.Set({.firstPay = bought.firstPay() | int64_t{1} << (id - 1)});
+    bought.Set({.resetTime = now});
+    if (tmpl.Int("type") == ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst) bought.Set({.dailyFirstPayTime = now});
+    for (auto* event : world.All<record::recharge>()) {
         const int64_t type = Activities().recharges.TypeOf(*event);
-        const bool newDay = !lord.IsToday(event->Int("refreshTime"));
+        const bool newDay = !lord.IsToday(event->refreshTime());
         RestartDailyCount(lord, *event);
         if (type == RechargeType_DayPayment || type == RechargeType_TotalPayment)
-            event->Add("rechargeParam", yuan);
-        if (type == RechargeType_PaymentSumDays && newDay) event->Add("rechargeParam", 1);
+            event->Add({.rechargeParam = yuan});
+        if (type == RechargeType_PaymentSumDays && newDay) event->Add({.rechargeParam = 1});
         constexpr int64_t bits = 62;
         const int64_t bit = tmpl.Int("rechargeNum", id);
         if ((type == RechargeType_PaymentTmpl || type == RechargeType_DayPaymentTmpl) && bit <= bits)
-            event->Set("rechargeParam", event->Int("rechargeParam") | int64_t{1} << (bit - 1));
-        event->Set("refreshTime", now);
+            event->Set({.rechargeParam = event->rechargeParam() | int64_t{1} << (bit - 1)});
+        event->Set({.refreshTime = now});
     }
-    for (Row* offer : world.All("greatvalue")) {
-        if (!lord.IsToday(offer->Int("refreshTime"))) offer->Set("times", 0), offer->Set("usetimes", 0);
-        offer->Add("times", yuan);
-        offer->Set("refreshTime", now);
+    for (auto* offer : world.All<record::greatvalue>()) {
+        if (!lord.IsToday(offer->refreshTime())) offer->Set({.times = 0}), offer->Set({.usetimes = 0});
+        offer->Add({.times = yuan});
+        offer->Set({.refreshTime = now});
     }
 }
 
@@ -58,9 +59,9 @@ void GiveGold(Lord& lord, double amount) {
 
 void PrepareCard(Lord& lord, const script::Table& tmpl) {
     const int64_t lasts = tmpl.Int("lastDay") * secondsPerDay;
-    Row& card = FindOrAdd(lord, "paydailyreward", {{"tmplId", tmpl.Int("id")}});
-    const bool isLive = card.Int("endTime") >= lord.Now();
-    card.Set("endTime", isLive ? card.Int("endTime") + lasts : TodayAt(0) + lasts - 1);
+    auto& card = FindOrAdd<record::paydailyreward>(lord, {.tmplId = tmpl.Int("id")});
+    const bool isLive = card.endTime() >= lord.Now();
+    card.Set({.endTime = isLive ? card.endTime() + lasts : TodayAt(0) + lasts - 1});
 }
 
 // Delivers the product with the bonuses that the shop has shown. They are determined before
@@ -78,12 +79,12 @@ void GiveProduct(Lord& lord, int64_t product) {
         case ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst:
             return GiveGold(lord, diamonds + (firstOfDay ? static_cast<double>(FirstOfDayBonus(tmpl)) : 0));
         case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan:
-            if (lord.FindOne("paygrowplan")) return GiveGold(lord, diamonds);
-            lord.Add("paygrowplan", {{"tmplId", product}});
+            if (lord.FindOne<row::paygrowplan>()) return GiveGold(lord, diamonds);
+            lord.Add<row::paygrowplan>({.tmplId = product});
             return;
         case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit: {
             const int64_t pack = tmpl.Int("exTmplId");
-            FindOrAdd(lord, "paytimelimit", {{"tmplId", pack}}).Add("payTimes", 1);
+            FindOrAdd<record::paytimelimit>(lord, {.tmplId = pack}).Add({.payTimes = 1});
             Give(lord, ReadDrops(Config("payment/paytimelimit").Sub(pack).Sub("dropList")));
             return;
         }
@@ -98,9 +99,8 @@ namespace {
 const DailyTimer newWeek{0, 0, [](Lord& lord) {
     constexpr int sunday = 1;
     if (ServerDate().weekday != sunday) return;
-    for (Row* bought : lord.All("paytimelimit"))
-        if (Config("payment/paytimelimit").Sub(bought->Int("tmplId")).Int("isWeek"))
-            bought->Set("payTimes", 0);
+    for (auto* bought : lord.All<record::paytimelimit>())
+        if (Config("payment/paytimelimit").Sub(bought->tmplId()).Int("isWeek")) bought->Set({.payTimes = 0});
 }};
 
 }  // namespace
@@ -110,8 +110,8 @@ void DeliverAgain(Lord& lord, int64_t product) {
     if (!tmpl) return;
     const int64_t type = tmpl.Int("type");
     if (type == ACTIVITY_PAYMENT_TYPE::PayType_Monthly) return PrepareCard(lord, tmpl);
-    if (type == ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan && !lord.FindOne("paygrowplan")) {
-        lord.Add("paygrowplan", {{"tmplId", product}});
+    if (type == ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan && !lord.FindOne<row::paygrowplan>()) {
+        lord.Add<row::paygrowplan>({.tmplId = product});
         return;
     }
     GiveGold(lord, tmpl.Number("currencyValue"));
@@ -129,7 +129,7 @@ struct Orders : RealmView {
     explicit Orders(Realm& realm) : RealmView(realm, {{Room::Archive, 0}}) {}
 };
 
-std::string NameOf(const Row& order) { return base::Format("order%dx", order.id()); }
+std::string NameOf(const row::payorder& order) { return base::Format("order%dx", order.id()); }
 
 bool HasPrice(const script::Table& product, int64_t cents) {
     const auto prices = product.Sub("costmoney").Entries();
@@ -137,12 +137,13 @@ bool HasPrice(const script::Table& product, int64_t cents) {
         prices, [&](const script::Entry& price) { return price.value.AsTable().Int("value") == cents; });
 }
 
-const RowTimer paid{"payorder", "paidTime", [](RealmView& world, Row& order) {
-    Lord& buyer = world.realm().FindOrThrow(order.Int("buyerId"));
-    order.Set("paidTime", 0);
-    order.Set("deliveredTime", world.Now());
-    DeliverProduct(buyer, order.Int("tmplId"));
-    if (Row* waiting = buyer.FindOne("temppay", {{"orderId", NameOf(order)}})) waiting->Set("complete", 1);
+const RowTimer paid{&row::payorder::paidTime, [](RealmView& world, row::payorder& order) {
+    Lord& buyer = world.realm().FindOrThrow(order.buyerId());
+    order.Set({.paidTime = 0});
+    order.Set({.deliveredTime = world.Now()});
+    DeliverProduct(buyer, order.tmplId());
+    if (auto* waiting = buyer.FindOne<record::temppay>({.orderId = NameOf(order)}))
+        waiting->Set({.complete = 1});
 }};
 
 }  // namespace
@@ -153,7 +154,7 @@ std::string MakeOrder(Realm& realm, int64_t buyer, int64_t product, int64_t cent
     Orders orders(realm);
     std::string name;
     realm.RunTransaction(orders, [&] {
-        name = NameOf(orders.Add("payorder", {{"buyerId", buyer}, {"tmplId", product}, {"money", cents}}));
+        name = NameOf(orders.Add<row::payorder>({.buyerId = buyer, .tmplId = product, .money = cents}));
     });
     return name;
 }
@@ -161,8 +162,8 @@ std::string MakeOrder(Realm& realm, int64_t buyer, int64_t product, int64_t cent
 void PayOrderNamedIn(Realm& realm, const std::string& notice) {
     Orders orders(realm);
     realm.RunTransaction(orders, [&] {
-        for (Row* order : orders.All("payorder", {{"deliveredTime", 0}, {"paidTime", 0}}))
-            if (notice.find(NameOf(*order)) != std::string::npos) order->Set("paidTime", orders.Now());
+        for (auto* order : orders.All<row::payorder>({.paidTime = 0, .deliveredTime = 0}))
+            if (notice.find(NameOf(*order)) != std::string::npos) order->Set({.paidTime = orders.Now()});
     });
 }
 
@@ -170,17 +171,16 @@ void RememberPurchases(Realm& next, Realm& earlier) {
     Orders orders(earlier), own(next);
     next.RunTransaction(own, [&] {
         const auto remember = [&](const std::string& account, int64_t product) {
-            own.Add("earlierorder", {{"account", account}, {"tmplId", product}});
+            own.Add<row::earlierorder>({.account = account, .tmplId = product});
         };
-        for (const Row* order : orders.All("payorder"))
-            if (const Lord* buyer = earlier.Find(order->Int("buyerId"));
-                buyer && (order->Int("deliveredTime") > 0 || order->Int("paidTime") > 0))
-                remember(buyer->account, order->Int("tmplId"));
-        for (const Row* order : orders.All("earlierorder"))
-            remember(order->Text("account"), order->Int("tmplId"));
+        for (const auto* order : orders.All<row::payorder>())
+            if (const Lord* buyer = earlier.Find(order->buyerId());
+                buyer && (order->deliveredTime() > 0 || order->paidTime() > 0))
+                remember(buyer->account, order->tmplId());
+        for (const auto* order : orders.All<row::earlierorder>()) remember(order->account(), order->tmplId());
         for (Lord* lord : earlier.Lords())
-            for (const Row* order : lord->All("yuchongzhireward"))
-                remember(lord->account, order->Int("nItemId"));
+            for (const auto* order : lord->All<record::yuchongzhireward>())
+                remember(lord->account, order->nItemId());
     });
 }
 
@@ -188,8 +188,8 @@ namespace {
 
 const OnLogin rebates{[](Lord& lord) {
     Orders orders(lord.realm());
-    for (Row* order : orders.All("earlierorder", {{"account", lord.account}})) {
-        lord.Add("yuchongzhireward", {{"nItemId", order->Int("tmplId")}});
+    for (auto* order : orders.All<row::earlierorder>({.account = lord.account})) {
+        lord.Add<record::yuchongzhireward>({.nItemId = order->tmplId()});
         orders.Delete(*order);
     }
 }};
@@ -199,11 +199,11 @@ const OnMessage temporary{MSG_TAG::Activity_TempPay, [](Lord& lord, const TqrNet
     const int64_t product = request.ReadLLong(), cents = request.ReadLLong();
     const std::string order = MakeOrder(lord.realm(), lord.playerId(), product, cents);
     Require(!order.empty(), "商品不存在");
-    lord.Add("temppay", {{"tmplId", product}, {"money", cents}, {"orderId", order}});
+    lord.Add<record::temppay>({.orderId = order, .money = cents, .tmplId = product});
     lord.Reply(request, "");
 }};
 const OnMessage complete{MSG_TAG::Activity_TempPayComplete, [](Lord& lord, const TqrNetMsg& request) {
-    Require(lord.FindOrThrow("temppay", {{"dataId", request.ReadLLong()}}).Int("complete") == 1, "尚未充值");
+    Require(lord.FindOrThrow<record::temppay>({.dataId = request.ReadLLong()}).complete() == 1, "尚未充值");
     lord.Reply(request, "");
 }};
 

@@ -1,8 +1,9 @@
 // A lord's name and profile.
-#include "row/own.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "native/tags/session.h"
+#include "record/alliance.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/playermgr.h"
@@ -47,8 +48,8 @@ void Rename(Lord& lord, const std::string& name) {
     auto& info = lord.FindOrThrow<row::dsplayerinfo>({.infoPlayerId = lord.playerId()});
     const std::string former = info.name().empty() ? DefaultName(lord) : info.name();
     if (former != name && former != DefaultName(lord))
-        FindOrAdd(lord, "formername", {{"name", former}}).Set("endTime", lord.Now() + remembered);
-    lord.DeleteAll("formername", {{"name", name}});
+        FindOrAdd<row::formername>(lord, {.name = former}).Set({.endTime = lord.Now() + remembered});
+    lord.DeleteAll<row::formername>({.name = name});
     player.Set({.name = name});
     info.Set({.name = name});
     for (const auto& [tag, id, field] : named)
@@ -70,7 +71,8 @@ const OnMessage name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request
     Rename(lord, name);
     lord.Reply(request, "");
 }};
-const RowTimer forgotten{"formername", "endTime", [](Lord& lord, Row& former) { lord.Delete(former); }};
+const RowTimer forgotten{&row::formername::endTime,
+                         [](Lord& lord, row::formername& former) { lord.Delete(former); }};
 
 const OnLogin counted{[](Lord& lord) { lord.FindOrThrow<record::player>().Add({.loginNum = 1}); }};
 
@@ -79,7 +81,7 @@ const OnMessage other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const Tqr
     Lord& other = lord.realm().FindOrThrow(request.ReadLLong());
     ScopedRecordSource scope(other);
     const auto& player = other.FindOrThrow<record::player>();
-    const Row* guild = AllianceOf(other);
+    const auto* guild = AllianceOf(other);
     TqrNetMsg reply(request.Tag());
     reply.Write("").Write(other.playerId()).Write(player.name()).Write(player.level()).Write(player.exp());
     reply.Write(static_cast<int64_t>(Soldiers().GetLordFightPower()));
@@ -87,7 +89,7 @@ const OnMessage other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const Tqr
         reply.Write(static_cast<int64_t>(Heroes().GetPlayerAttr(attribute)));
     reply.Write(guild ? guild->id() : 0);
     for (const char* field : {"name", "tinyName"}) reply.Write(guild ? guild->Text(field) : "");
-    reply.Write(guild ? Alliances().GetTitle(GetRecord("guildmember", MembershipOf(other)->id())) : "");
+    reply.Write(guild ? Alliances().GetTitle(GetRecord<record::guildmember>(MembershipOf(other)->id())) : "");
     for (const char* field : {"flag", "fColor", "fEmblem"}) reply.Write(guild ? guild->Int(field) : 0);
     lord.Send(reply);
 }};

@@ -1,6 +1,5 @@
 // Help from allies for a raid or against one. The alliance's feed asks them, and their teams stand behind the
 // others until the raid is over.
-#include "row/own.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/chat.h"
@@ -8,9 +7,11 @@
 #include "devserver/features/raids.h"
 #include "devserver/markup.h"
 #include "native/tags/lands.h"
+#include "record/alliance.h"
 #include "record/player.h"
 #include "row/army.h"
 #include "row/city.h"
+#include "row/own.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/logicglobaldef.h"
@@ -80,23 +81,23 @@ const DailyTimer midnight{0, 0, [](Lord& lord) {
 }  // namespace
 
 void CallAllies(Lord& raider, const record::raidtarget& target, Lord* castle) {
-    if (const Row* alliance = AllianceOf(raider)) {
-        const Row* other = castle ? AllianceOf(*castle) : nullptr;
-        raider.Add("guildraidinvite", {{"guildId", alliance->id()},
-                                       {"time", raider.Now()},
-                                       {"raidPlayerId", raider.playerId()},
-                                       {"raidPlayerName", NameOf(raider)},
-                                       {"raidPlayerTitle", TitleOf(raider)},
-                                       {"targetPlayerGuildTinyName", other ? other->Text("tinyName") : ""},
-                                       {"targetPlayerName", target.targetPlayerName()}});
+    if (const auto* alliance = AllianceOf(raider)) {
+        const auto* other = castle ? AllianceOf(*castle) : nullptr;
+        raider.Add<record::guildraidinvite>({.guildId = alliance->id(),
+                                             .time = raider.Now(),
+                                             .raidPlayerId = raider.playerId(),
+                                             .raidPlayerName = NameOf(raider),
+                                             .raidPlayerTitle = TitleOf(raider),
+                                             .targetPlayerGuildTinyName = other ? other->tinyName() : "",
+                                             .targetPlayerName = target.targetPlayerName()});
     }
-    if (const Row* alliance = castle ? AllianceOf(*castle) : nullptr) {
-        castle->Add("guildraiddefinvite", {{"guildId", alliance->id()},
-                                           {"time", raider.Now()},
-                                           {"defPlayerId", castle->playerId()},
-                                           {"defPlayerName", NameOf(*castle)},
-                                           {"defPlayerTitle", TitleOf(*castle)}});
-        if (castle->FindOne("played")) return;  // lords that the server plays raid each other all day
+    if (const auto* alliance = castle ? AllianceOf(*castle) : nullptr) {
+        castle->Add<record::guildraiddefinvite>({.guildId = alliance->id(),
+                                                 .time = raider.Now(),
+                                                 .defPlayerId = castle->playerId(),
+                                                 .defPlayerName = NameOf(*castle),
+                                                 .defPlayerTitle = TitleOf(*castle)});
+        if (castle->FindOne<row::played>()) return;  // lords that the server plays raid each other all day
         Proclaim(castle->realm(),
                  Markup("{name}的城堡遭到掠夺，快到联盟派部队协防！", {{"name", NameOf(*castle)}}),
                  {Room::Alliance, alliance->id()}, LogicGlobalDef.Int("Raid_DispatchTime"));

@@ -1,12 +1,12 @@
 // The castles that a lord may raid: others of about the same level, renewed every day, and everyone
 // who has raided the lord.
-#include "row/own.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/raids.h"
 #include "row/army.h"
 #include "row/city.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -85,7 +85,7 @@ std::vector<Lord*> RaidableLords(Lord& lord) {
     constexpr int64_t some = 3;
     const int64_t level = lord.FindOrThrow<record::player>().level();
     const auto* raid = lord.FindOne<row::raid>();
-    const bool isPlayed = lord.FindOne("played"), isNew = !raid || raid->raids() < learningRaids;
+    const bool isPlayed = lord.FindOne<row::played>(), isNew = !raid || raid->raids() < learningRaids;
     const double reach = isPlayed ? 0 : BestTeamPower(lord) / surely;
     std::vector<Lord*> strangers;
     std::map<Lord*, std::pair<double, int64_t>> places;
@@ -93,7 +93,7 @@ std::vector<Lord*> RaidableLords(Lord& lord) {
         if (!HasStartedWar(*other) || CountryOf(*other) == 0 || AreFriends(lord, *other)) continue;
         strangers.push_back(other);
         const bool mayBeStrong =
-            isPlayed || (!isNew && (!other->FindOne("played") || other->playerId() % some != 0));
+            isPlayed || (!isNew && (!other->FindOne<row::played>() || other->playerId() % some != 0));
         places[other] = {mayBeStrong ? reach : std::max(reach, CastleDefencePower(*other)),
                          std::abs(other->FindOrThrow<record::player>().level() - level)};
     }

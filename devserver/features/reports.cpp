@@ -1,12 +1,13 @@
 #include "devserver/features/reports.h"
 
-#include "row/own.h"
 #include "devserver/economy.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/people.h"
+#include "record/mail.h"
 #include "record/season.h"
 #include "row/battles.h"
+#include "row/own.h"
 #include "rules/army/losses.h"
 #include "rules/social/battlereport.h"
 #include "rules/tables/serialize.h"
@@ -63,7 +64,7 @@ script::Table LossesTable(const DropList& lost, const char* kind) {
 
 void MailFightReport(Lord& lord, const std::string& name, const std::string& text, script::Table battle,
                      bool defended) {
-    if (lord.FindOne("played")) return;  // lords played by the server don't read reports
+    if (lord.FindOne<row::played>()) return;  // lords played by the server don't read reports
     battle.Set("isDefence", defended ? 1 : 0);
     Send(lord, {.kind = MailKind::Report, .name = name, .text = text, .battle = Serialize.serialize(battle)});
 }
@@ -80,15 +81,16 @@ int64_t SiegeId(const Row& row) {
 }
 
 // A client is only sent the fights of a summary that the player has opened, since there are many fights.
-const SendFilter fights{"maildetail",
-                        [](Lord& lord, const Row& fight) { return lord.Watches(mark, SiegeId(fight)); }};
-const SendFilter records{"maildetailexparam", [](Lord& lord, const Row& record) {
-    const Row* fight = lord.Find("maildetail", record.Int("mailDetailId"));
+const SendFilter fights{
+    [](Lord& lord, const record::maildetail& fight) { return lord.Watches(mark, SiegeId(fight)); }};
+const SendFilter records{[](Lord& lord, const record::maildetailexparam& record) {
+    const auto* fight = lord.Find<record::maildetail>(record.mailDetailId());
     return fight && lord.Watches(mark, SiegeId(*fight));
 }};
 const OnMessage open{MSG_TAG::Mail_Detail, [](Lord& lord, const TqrNetMsg& request) {
     const std::string tag = request.ReadString();
-    if (const Row* fight = lord.FindOne("maildetail", {{"exTag", tag}})) lord.Watch(mark, SiegeId(*fight));
+    if (const auto* fight = lord.FindOne<record::maildetail>({.exTag = tag}))
+        lord.Watch(mark, SiegeId(*fight));
     lord.Reply(request, "");
 }};
 
@@ -108,22 +110,21 @@ std::string SummaryTag(Lord& lord, int64_t battle) {
 
 void AddToSummary(Lord& lord, int64_t summary, const DropList& drops, int sign) {
     for (const Drop& drop : drops)
-        FindOrAdd(lord, "tempmailitem", {{"mailId", summary}, {"type", drop.type}, {"param", drop.param}})
-            .Add("value", sign * static_cast<int64_t>(drop.amount));
+        FindOrAdd<record::tempmailitem>(lord, {.mailId = summary, .type = drop.type, .param = drop.param})
+            .Add({.value = sign * static_cast<int64_t>(drop.amount)});
 }
 
 std::string BattleTitle(int64_t city) {
     return Markup("{city}之战", {{"city", War().GetWarMapTmpl(city).Text("name")}});
 }
 
-Row& SummaryOf(Lord& lord, const std::string& tag, int64_t city) {
-    Row& summary = FindOrAdd(lord, "tempmail",
-                             {{"exTag", tag},
-                              {"type", int64_t{MailKind::Report}},
-                              {"name", BattleTitle(city)},
-                              {"desc", Markup("您的部队参加了这场战斗。")}});
-    if (summary.Int("time") == 0) summary.Set("time", lord.Now());
-    summary.Set("refreshTime", lord.Now());
+record::tempmail& SummaryOf(Lord& lord, const std::string& tag, int64_t city) {
+    auto& summary = FindOrAdd<record::tempmail>(lord, {.type = int64_t{MailKind::Report},
+                                                       .name = BattleTitle(city),
+                                                       .desc = Markup("您的部队参加了这场战斗。"),
+                                                       .exTag = tag});
+    if (summary.time() == 0) summary.Set({.time = lord.Now()});
+    summary.Set({.refreshTime = lord.Now()});
     return summary;
 }
 
@@ -132,8 +133,8 @@ void AddFightToSummary(Lord& lord, const std::string& tag, int64_t city, const D
     const int64_t summary = SummaryOf(lord, tag, city).id();
     AddToSummary(lord, summary, lost, -1);
     AddToSummary(lord, summary, won, 1);
-    const Row& fight = lord.Add("maildetail", {{"exTag", tag}, {"time", lord.Now()}});
-    lord.Add("maildetailexparam", {{"mailDetailId", fight.id()}, {"val", record}});
+    const auto& fight = lord.Add<record::maildetail>({.exTag = tag, .time = lord.Now()});
+    lord.Add<record::maildetailexparam>({.mailDetailId = fight.id(), .val = record});
 }
 
 }  // namespace
@@ -149,7 +150,7 @@ void NoteFight(RealmView& world, int64_t battle, const row::warbattleteam& attac
     for (const bool attacks : {true, false}) {
         const row::warbattleteam &own = attacks ? attacker : defender, &other = attacks ? defender : attacker;
         Lord* lord = own.armyPlayerId() ? world.realm().Find(own.armyPlayerId()) : nullptr;
-        if (!lord || lord->FindOne("played")) continue;
+        if (!lord || lord->FindOne<row::played>()) continue;
         const std::string tag = SummaryTag(*lord, battle);
         if (tag.empty()) continue;
         const DropList loot = attacks == won ? fight.loot : DropList();
@@ -167,28 +168,28 @@ void NoteFight(RealmView& world, int64_t battle, const row::warbattleteam& attac
 }
 
 void NoteReward(Lord& lord, int64_t battle, int64_t city, const DropList& won) {
-    const std::string tag = lord.FindOne("played") ? "" : SummaryTag(lord, battle);
+    const std::string tag = lord.FindOne<row::played>() ? "" : SummaryTag(lord, battle);
     if (!tag.empty()) AddToSummary(lord, SummaryOf(lord, tag, city).id(), won, 1);
 }
 
 namespace {
 
-void SendSummary(Lord& lord, Row& summary, int64_t result) {
+void SendSummary(Lord& lord, record::tempmail& summary, int64_t result) {
     DropList totals;
-    for (const Row* item : lord.All("tempmailitem", {{"mailId", summary.id()}}))
-        totals.emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
+    for (const auto* item : lord.All<record::tempmailitem>({.mailId = summary.id()}))
+        totals.emplace_back(item->type(), item->param(), item->value());
     Send(lord, {.kind = MailKind::Report,
-                .name = summary.Text("name"),
-                .text = summary.Text("desc"),
+                .name = summary.name(),
+                .text = summary.desc(),
                 .gifts = totals,
-                .fights = summary.Text("exTag"),
+                .fights = summary.exTag(),
                 .status = result});
-    lord.DeleteAll("tempmailitem", {{"mailId", summary.id()}});
+    lord.DeleteAll<record::tempmailitem>({.mailId = summary.id()});
     lord.Delete(summary);
 }
 
 const OnLeaveWar giveUp{[](Lord& lord) {
-    for (Row* summary : lord.All("tempmail"))
+    for (auto* summary : lord.All<record::tempmail>())
         if (SiegeId(*summary)) SendSummary(lord, *summary, BattleResult::GaveUp);
 }};
 
@@ -197,7 +198,7 @@ const OnLeaveWar giveUp{[](Lord& lord) {
 void CloseSummaries(RealmView& world, int64_t defender, int64_t battle, bool cityFell) {
     for (Lord* lord : LordsOf(world)) {
         const std::string tag = SummaryTag(*lord, battle);
-        Row* summary = tag.empty() ? nullptr : lord->FindOne("tempmail", {{"exTag", tag}});
+        auto* summary = tag.empty() ? nullptr : lord->FindOne<record::tempmail>({.exTag = tag});
         if (!summary) continue;
         const bool defended = Joiner(*lord).countryId() == defender;
         SendSummary(*lord, *summary, defended == cityFell ? BattleResult::Lost : BattleResult::Won);

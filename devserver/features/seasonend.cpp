@@ -1,7 +1,6 @@
 // A season's daily and final rankings, its rewards, promotions, and the placement in the next season.
 #include "devserver/features/seasonend.h"
 
-#include "row/own.h"
 #include "base/log.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/countries.h"
@@ -11,6 +10,7 @@
 #include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
@@ -181,7 +181,7 @@ bool IsWaitingForSeason(Lord& lord) {
     return IsWarPaused();
 }
 
-bool IsPlayer(Lord& lord) { return !lord.FindOne("played"); }
+bool IsPlayer(Lord& lord) { return !lord.FindOne<row::played>(); }
 
 bool AreInOneTeam(Lord& lord, Lord& other) {  // true if they are in the same war team
     const int64_t team = Profile(lord).warCamUnionId();

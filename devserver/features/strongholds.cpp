@@ -1,5 +1,4 @@
 // Fights that aren't part of a siege: for a castellan's seat and against barriers on roads.
-#include "row/own.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/combat.h"
@@ -12,6 +11,7 @@
 #include "record/army.h"
 #include "record/player.h"
 #include "record/season.h"
+#include "row/own.h"
 #include "row/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teammgr.h"
@@ -194,9 +194,9 @@ const OnLeaveWar stepDown{[](Lord& lord) {
 // fight is only to be deleted. The record is sent field by field.
 const OnMessage confirm{MSG_TAG::War_CastellanFightConfirm, [](Lord& lord, const TqrNetMsg& request) {
     enum : int64_t { Number = 1, Literal = 4 };
-    Row* fight =
-        lord.FindOne("warcityfight", {{"battleId", -request.ReadLLong()}, {"attacker", lord.playerId()}});
-    const std::string record = fight ? fight->Text("record") : "";
+    auto* fight =
+        lord.FindOne<row::warcityfight>({.battleId = -request.ReadLLong(), .attacker = lord.playerId()});
+    const std::string record = fight ? fight->record() : "";
     if (fight) lord.Delete(*fight);
     if (request.ReadLLong() == 0) return lord.Reply(request, "");
     Require(!record.empty(), "战斗录像不存在");

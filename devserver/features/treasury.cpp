@@ -3,6 +3,7 @@
 #include "devserver/features/countries.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
+#include "record/activity.h"
 #include "record/country.h"
 #include "record/player.h"
 #include "record/season.h"
@@ -150,11 +151,11 @@ const DailyTimer allow{AllowanceTimes, [](RealmView& season) {
     for (const auto* country : countries) {
         RealmView its = ViewOfCountry(season, country->countryId());
         const int64_t amount = (highest - country->level()) * LogicGlobalDef.Int("War_FoodAllowance");
-        Row& allowance = FindOrAdd(its, "foodallowance");
-        allowance.Set("rwdType", amount ? DROP_TYPE::Currency : 0);
-        allowance.Set("rwdParam", food);
-        allowance.Set("rwdAmount", amount);
-        allowance.Set("endTime", season.Now() + LogicGlobalDef.Int("FoodAllowanceTakeTime"));
+        auto& allowance = FindOrAdd<record::foodallowance>(its);
+        allowance.Set({.rwdType = amount ? DROP_TYPE::Currency : 0,
+                       .rwdParam = food,
+                       .rwdAmount = amount,
+                       .endTime = season.Now() + LogicGlobalDef.Int("FoodAllowanceTakeTime")});
     }
 }};
 
@@ -162,7 +163,8 @@ const OnMessage takeAllowance{MSG_TAG::WarBalance_FoodAllowance, [](Lord& lord, 
     Require(Meals::IsAllowanceTime(), "未到领取时间");
     Require(Meals::IsAllowanceDot(), "没有可以领取的奖励");
     Give(lord, {Meals::Allowance()});
-    FindOrAdd(lord, "foodallowanceplayer", {{"warPlayerId", lord.playerId()}}).Set("takeTime", lord.Now());
+    FindOrAdd<record::foodallowanceplayer>(lord, {.warPlayerId = lord.playerId()})
+        .Set({.takeTime = lord.Now()});
     lord.Reply(request, "");
 }};
 

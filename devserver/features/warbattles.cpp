@@ -1,5 +1,4 @@
 // Requests about battles of the war.
-#include "row/own.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
@@ -8,6 +7,7 @@
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
+#include "row/own.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -16,10 +16,11 @@ namespace {
 
 void SendRunningFight(Lord& lord, int64_t city) {
     const auto* battle = lord.FindOne<row::warcitybattle>({.cityId = city});
-    const Row* fight = battle ? lord.FindOne("warcityfight", {{"battleId", battle->id()}}) : nullptr;
+    const row::warcityfight* fight =
+        battle ? lord.FindOne<row::warcityfight>({.battleId = battle->id()}) : nullptr;
     if (fight)
-        SendFight(lord, battle->id(), city, fight->Int("attacker"), fight->Int("defender"),
-                  fight->Int("startTime"), fight->Text("record"));
+        SendFight(lord, battle->id(), city, fight->attacker(), fight->defender(), fight->startTime(),
+                  fight->record());
 }
 
 // Begins to show a battle. Its rows are sent again, since the client deletes them before it watches a battle.
@@ -86,11 +87,11 @@ const OnMessage assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg
     Require(today < War().GetWarCityCofig().Int("assasintimes"), "今日刺杀次数已用完");
     joiner.Set({.assasinAmt = today + 1, .assasinRefreshTime = lord.Now()});
     const std::string record = MakeFightRecord(lord, *assassin, *guard);
-    lord.Add("warcityfight", {{"battleId", gate->id()},
-                              {"attacker", assassin->id()},
-                              {"defender", guard->id()},
-                              {"startTime", lord.Now()},
-                              {"record", record}});
+    lord.Add<row::warcityfight>({.battleId = gate->id(),
+                                 .attacker = assassin->id(),
+                                 .defender = guard->id(),
+                                 .startTime = lord.Now(),
+                                 .record = record});
     gate->Set({.atkDataId = assassin->id()});
     gate->Set({.atkEndTime = lord.Now() + LogicGlobalDef.Int("War_WarCityGateTime")});
     CountDeed(lord, "assassination", 1, gate->cityId());
@@ -99,13 +100,13 @@ const OnMessage assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg
 
 const RowTimer assassinated{&row::warcitygatebattle::atkEndTime,
                             [](RealmView& season, row::warcitygatebattle& gate) {
-    Row* fight = season.FindOne("warcityfight", {{"battleId", gate.id()}});
+    auto* fight = season.FindOne<row::warcityfight>({.battleId = gate.id()});
     gate.Set({.atkEndTime = 0});
     gate.Set({.atkDataId = 0});
     if (!fight) return;
-    auto *assassin = season.Find<row::warbattleteam>(fight->Int("attacker")),
-         *guard = season.Find<row::warbattleteam>(fight->Int("defender"));
-    const std::string record = fight->Text("record");
+    auto *assassin = season.Find<row::warbattleteam>(fight->attacker()),
+         *guard = season.Find<row::warbattleteam>(fight->defender());
+    const std::string record = fight->record();
     season.Delete(*fight);
     if (!assassin || !guard) return;  // the lord has left the war
     const int64_t id = assassin->id();
@@ -129,7 +130,7 @@ void Watch(Lord& lord, const TqrNetMsg& request) {
         const auto watched = std::ranges::find_if(fights, [&](const row::warcitybattle* battle) {
             return lord.Watches("battle", battle->cityId());
         });
-        Require(watched != fights.end() && lord.FindOne("warcityfight", {{"battleId", (*watched)->id()}}),
+        Require(watched != fights.end() && lord.FindOne<row::warcityfight>({.battleId = (*watched)->id()}),
                 "当前没有战斗");
         SendRunningFight(lord, (*watched)->cityId());
     }

@@ -1,11 +1,11 @@
 // War teams: two lords who go through the seasons together.
-#include "row/own.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/season.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/logicglobaldef.h"
@@ -47,7 +47,7 @@ record::warcamunionplayer& AddMember(Lord& lord, int64_t team) {
     // Deletes the lord's applications to other teams.
     for (const int64_t other : lord.realm().RoomsOf(Room::Team))
         ViewOfWarTeam(lord.realm(), other)
-            .DeleteAll("warcamunionapply", {{"applyPlayerId", lord.playerId()}});
+            .DeleteAll<row::warcamunionapply>({.applyPlayerId = lord.playerId()});
     auto& self = lord.Add<record::warcamunionplayer>(
         {.warPlayerId = lord.playerId(), .lastOnlineTime = lord.IsOnline() ? 0 : lord.Now()});
     UpdateMember(lord);
@@ -64,7 +64,7 @@ void RemoveMember(RealmView& team, record::warcamunionplayer& member) {
     if (const auto* next = team.FindOne<record::warcamunionplayer>()) {
         if (row.leadUnionPlayerId() == id) row.Set({.leadUnionPlayerId = next->id()});
     } else {
-        team.DeleteAll("warcamunionapply");
+        team.DeleteAll<row::warcamunionapply>();
         team.Delete(row);
     }
     Profile(lord).Set({.warCamUnionId = 0});
@@ -105,7 +105,7 @@ const OnMessage list{MSG_TAG::WarCamUnion_ReqUnion, [](Lord& lord, const TqrNetM
         const auto& row = team.FindOrThrow<record::warcamunion>();
         Lord& leader = lord.realm().FindOrThrow(
             team.FindOrThrow<record::warcamunionplayer>({.dataId = row.leadUnionPlayerId()}).warPlayerId());
-        const bool asked = team.FindOne("warcamunionapply", {{"applyPlayerId", lord.playerId()}}) != nullptr;
+        const bool asked = team.FindOne<row::warcamunionapply>({.applyPlayerId = lord.playerId()}) != nullptr;
         reply.Write(id)
             .Write(row.name())
             .Write(leader.FindOrThrow<record::player>().name())
@@ -121,18 +121,18 @@ const OnMessage apply{MSG_TAG::WarCamUnion_Apply, [](Lord& lord, const TqrNetMsg
     auto* row = team.FindOne<record::warcamunion>();
     Require(row, "战队不存在");
     Require(CountMembers(team) < most, "战队人数已满");
-    FindOrAdd(team, "warcamunionapply", {{"applyPlayerId", lord.playerId()}});
+    FindOrAdd<row::warcamunionapply>(team, {.applyPlayerId = lord.playerId()});
     row->Set({.lastApplyTime = lord.Now()});
     lord.Reply(request, "");
 }};
 
 const OnMessage applicants{MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const TqrNetMsg& request) {
     RequireLeader(lord).Set({.lastReadApplyTime = lord.Now()});
-    const auto rows = lord.All("warcamunionapply");
+    const auto rows = lord.All<row::warcamunionapply>();
     TqrNetMsg reply(request.Tag());
     reply.Write("").Write(std::ssize(rows));
-    for (const Row* row : rows) {
-        Lord& other = lord.realm().FindOrThrow(row->Int("applyPlayerId"));
+    for (const row::warcamunionapply* row : rows) {
+        Lord& other = lord.realm().FindOrThrow(row->applyPlayerId());
         reply.Write(other.playerId())
             .Write(other.FindOrThrow<record::player>().name())
             .Write(other.FindOrThrow<record::player>().level())
@@ -144,8 +144,8 @@ const OnMessage applicants{MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const T
 const OnMessage accept{MSG_TAG::WarCamUnion_Join, [](Lord& lord, const TqrNetMsg& request) {
     const auto& team = RequireLeader(lord);
     Require(CountMembers(lord) < most, "战队人数已满");
-    Row& asked = lord.FindOrThrow("warcamunionapply", {{"applyPlayerId", request.ReadLLong()}});
-    Lord& other = lord.realm().FindOrThrow(asked.Int("applyPlayerId"));
+    auto& asked = lord.FindOrThrow<row::warcamunionapply>({.applyPlayerId = request.ReadLLong()});
+    Lord& other = lord.realm().FindOrThrow(asked.applyPlayerId());
     RequireNoTeam(other);
     AddMember(other, team.id());
     SendLetter(other, team, "您已加入战队{name}。你们一起进入的赛季，将为同一个国家而战。");

@@ -12,8 +12,10 @@
 #include "engine/editbox.h"
 #include "engine/program.h"
 #include "native/tags/goods.h"
+#include "record/activity.h"
 #include "record/goods.h"
 #include "record/guide.h"
+#include "record/mail.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
@@ -196,7 +198,7 @@ TEST_F(ActivityCentre, PaymentEventsPayRewardsUntilTheyEnd) {
     ASSERT_TRUE(HasTab("recharge"));
     Tap("btnGetReward");  // the first reward costs 0 yuan: a login is enough
     ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
-    EXPECT_EQ(OneRecord("recharge", {{"actId", 2}})->Int("bitGetReward"), 1);
+    EXPECT_EQ(OneRecord<record::recharge>({.actId = 2})->bitGetReward(), 1);
     Change("recharge", "endTime", 1);
     EXPECT_EQ(std::ranges::count(ActivityTabs(), "recharge", &ActivityTab::acname), 2);
 }
@@ -248,7 +250,8 @@ TEST_F(ActivityCentre, ARefusedSpinUnlocksTheScreen) {
 
 TEST_F(ActivityCentre, ASpinAfterTheEventSaysThatItIsOver) {
     OpenPage("bigwheel");
-    World().DeleteAll("bigwheel");  // ends the event on the server; the open page hasn't received it yet
+    World()
+        .DeleteAll<record::bigwheel>();  // ends the event on the server; the open page hasn't received it yet
     Tap("btTenChou");
     EXPECT_TRUE(RunUntil([&] { return ShowsText("活动已结束"); }));
     EXPECT_FALSE(ShowsText("no such"));
@@ -289,7 +292,7 @@ TEST_F(ActivityCentre, GoodValueOffersNeedAPaymentToday) {
     Tap(*FindWidgetIn(Find("ndItem_4"), "btBuy"));
     Step(0.5);
     Tap("btSure");
-    EXPECT_TRUE(RunUntil([&] { return OneRecord("greatvalue")->Int("usetimes") == 1; }));
+    EXPECT_TRUE(RunUntil([&] { return OneRecord<record::greatvalue>()->usetimes() == 1; }));
 }
 
 namespace {
@@ -319,10 +322,10 @@ TEST_F(NewWorld, ReturnsEarlierPurchasesOnce) {
     Tap("btReward");
     ASSERT_TRUE(RunUntil([&] { return !Shows("activity.uiactivitynotice"); }));
     EXPECT_EQ(PlayerRecord()->gold(), gold + 680);
-    EXPECT_TRUE(OneRecord("paygrowplan") && OneRecord("paydailyreward", {{"tmplId", card}}));
+    EXPECT_TRUE(OneRecord<record::paygrowplan>() && OneRecord<record::paydailyreward>({.tmplId = card}));
     OnlineGame::TearDown();
     OnlineGame::SetUp();
-    EXPECT_FALSE(OneRecord("yuchongzhireward", {{"nNewPlayerId", 0}}));
+    EXPECT_FALSE(OneRecord<record::yuchongzhireward>({.nNewPlayerId = 0}));
 }
 
 TEST_F(ActivityCentre, AFullSetOfPiecesIsExchanged) {
@@ -339,7 +342,7 @@ TEST_F(ActivityCentre, AFullSetOfPiecesIsExchanged) {
     EXPECT_TRUE(IsCostItem(185) && !IsCostItem(174));
     EXPECT_TRUE(dotOnTab());
     Tap("btLingqu");
-    EXPECT_TRUE(RunUntil([&] { return OneRecord("mail", {{"name", "京东卡"}}) != nullptr; }));
+    EXPECT_TRUE(RunUntil([&] { return OneRecord<record::mail>({.name = "京东卡"}) != nullptr; }));
     EXPECT_FALSE(dotOnTab()) << "the tab loses its dot with the last full set";
     EXPECT_EQ(OneRecord<record::item>({.tmplId = 185})->stack(), 1);
 }
@@ -421,7 +424,7 @@ TEST_F(ActivityCentre, OpensFromTheCity) {
         Tap("btClose");
         Step(0.5);
     }
-    EXPECT_EQ(AllRecords("mail", {{"name", "合作活动"}}).size(), 1u)
+    EXPECT_EQ(AllRecords<record::mail>({.name = "合作活动"}).size(), 1u)
         << "the gift is sent once, however often the page is opened";
     EXPECT_TRUE(Find("btnAcitiviy").ChildByName("imgDot")->IsVisible());
     Tap("btnAcitiviy");

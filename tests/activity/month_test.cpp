@@ -3,6 +3,7 @@
 
 #include "devserver/features/payments.h"
 #include "native/tags/goods.h"
+#include "record/activity.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
@@ -53,18 +54,18 @@ struct Month : OnlineGame {
 }  // namespace
 
 TEST_F(Month, SendsUnclaimedWheelRewardsByMail) {
-    for (int day = 0; day < 28 && !OneRecord("bigwheel"); ++day) Sleep();
-    ASSERT_TRUE(OneRecord("bigwheel"));
+    for (int day = 0; day < 28 && !OneRecord<record::bigwheel>(); ++day) Sleep();
+    ASSERT_TRUE(OneRecord<record::bigwheel>());
     constexpr int64_t largestPack = 7, largestPrice = 64800;
     Buy(largestPack, largestPrice);
-    const script::Table chest = BigWheel(OneRecord("bigwheel")).Chests().Sub(1);
-    while (OneRecord("bigwheel")->Int("sumWheelTimes") < chest.Int("times")) {
+    const script::Table chest = BigWheel(OneRecord<record::bigwheel>()).Chests().Sub(1);
+    while (OneRecord<record::bigwheel>()->sumWheelTimes() < chest.Int("times")) {
         ShowPage("bigwheel");
         Tap("btTenChou");
         ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
     }
     ShowPage("bigwheel");
-    for (int day = 0; day < 7 && OneRecord("bigwheel"); ++day) Sleep();
+    for (int day = 0; day < 7 && OneRecord<record::bigwheel>(); ++day) Sleep();
     Step(0.5);
     TakeScreenshot("wheelover");
     EXPECT_TRUE(ShowsText("活动已结束"));

@@ -5,6 +5,8 @@
 #include "app/models/alliancenews.h"
 #include "app/views/city/cityviews.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
+#include "record/mail.h"
 #include "record/player.h"
 #include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
@@ -52,7 +54,7 @@ TEST_F(AllianceScenes, APlayerFoundsAnAlliance) {
     ASSERT_TRUE(RunUntil([&] { return ShowsText("休息一下"); }));
     Tap("btCreate");
     ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
-    EXPECT_EQ(OwnAlliance()->Text("tinyName"), "NEW");
+    EXPECT_EQ(OwnAlliance()->tinyName(), "NEW");
     EXPECT_EQ(PlayerRecord()->gold(), gold);
     EXPECT_EQ(Alliances().GetTitle(OwnMembership()), "盟主");
 }
@@ -65,9 +67,9 @@ TEST_F(AllianceScenes, ANewPriceIsShownBeforeThePlayerPays) {
     Type("names_2", "NEW");
     ASSERT_TRUE(Shows("lbFree"));
     const double gold = PlayerRecord()->gold();
-    World().DeleteAll("guildfreecreate");
+    World().DeleteAll<record::guildfreecreate>();
     for (int i = 0; i < LogicGlobalDef.Int("Guild_FreeCreateAmount"); ++i)
-        World().Add("guild", {});  // alliances of other players
+        World().Add<record::guild>({});  // alliances of other players
     SyncWorld();
     Tap("btCreate");
     ASSERT_TRUE(RunUntil([&] { return Shows("ndCost"); }));
@@ -90,7 +92,7 @@ TEST_F(AllianceScenes, AnAllianceThatTheServerDoesntSendIsRequested) {
     server.quirks = dev::Quirks("asked");
     Tap("btCreate");
     ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uimembernode"); }, 4));
-    EXPECT_EQ(OwnAlliance()->Text("tinyName"), "NEW");
+    EXPECT_EQ(OwnAlliance()->tinyName(), "NEW");
 }
 
 TEST_F(AllianceScenes, ScriptsCanSendRequests) {
@@ -109,7 +111,7 @@ TEST_F(AllianceScenes, ScriptsCanSendRequests) {
     EXPECT_TRUE(RunUntil([&] { return told.Has("name") && told.Has("applications"); }));
     EXPECT_TRUE(told.IsTrue("found"));
     EXPECT_TRUE(told.Has("token"));
-    EXPECT_EQ(told.Text("name"), Alliances().GetMemberDataByDevote(OwnAlliance()->dataId())[0]->Text("name"));
+    EXPECT_EQ(told.Text("name"), Alliances().GetMemberDataByDevote(OwnAlliance()->dataId())[0]->name());
 }
 
 TEST_F(AllianceScenes, ScriptsCanCreateRowsAndFlags) {
@@ -175,7 +177,7 @@ TEST_F(AllianceScenes, TheListReturnsAfterAReconnect) {
 
 TEST_F(AllianceScenes, JoiningFollowsTheAlliancesRules) {
     LeaveOwn();
-    World().FindOrThrow("guild", {{"dataId", 2}}).Set("memberAmt", Alliances().GetMaxMember(2));
+    World().FindOrThrow<record::guild>({.dataId = 2}).Set({.memberAmt = Alliances().GetMaxMember(2)});
     SyncWorld();
     for (auto [id, reason] :
          {std::pair(2, "联盟人数已满"), {4, "禁止申请"}, {5, "等级不足"}, {6, "不是相同国家联盟"}}) {
@@ -186,7 +188,7 @@ TEST_F(AllianceScenes, JoiningFollowsTheAlliancesRules) {
     }
     Visit(1);  // this alliance reviews applications
     TakeScreenshot("allianceinfo");
-    World().FindOrThrow("guild", {{"dataId", 1}}).Set("presName", "Egbert");
+    World().FindOrThrow<record::guild>({.dataId = 1}).Set({.presName = "Egbert"});
     server.DelayReply(MSG_TAG::Guild_Request, 0.2);
     Visit(1);
     SyncWorld();
@@ -204,7 +206,7 @@ TEST_F(AllianceScenes, JoiningFollowsTheAlliancesRules) {
     Visit(3);
     Tap("btJoin");
     ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
-    EXPECT_EQ(OwnMembership()->Int("guildId"), 3);
+    EXPECT_EQ(OwnMembership()->guildId(), 3);
     Visit(1);
     Tap("btJoin");
     EXPECT_TRUE(ShowsText("你已经有联盟了"));
@@ -216,7 +218,7 @@ TEST_F(AllianceScenes, JoiningBecomesAnApplicationIfTheRuleHasChanged) {
     LeaveOwn();
     server.quirks = dev::Quirks("asked");
     Visit(3);
-    World().FindOrThrow("guild", {{"dataId", 3}}).Set("joinStyle", JoinStyle::Reviewed);
+    World().FindOrThrow<record::guild>({.dataId = 3}).Set({.joinStyle = JoinStyle::Reviewed});
     Tap("btJoin");
     EXPECT_TRUE(RunUntil([] { return ShowsText("申请成功"); }, 3));
     EXPECT_TRUE(Shows("alliance.uiallianceinfo"));
@@ -230,11 +232,11 @@ TEST_F(AllianceScenes, MembersArePromotedAndExpelled) {
         std::string buttons;
     } cases[] = {{0, 3, "HDK"}, {0, 2, "PDK"}, {0, 1, "PK"}, {3, 3, ""}, {3, 2, "PDK"},
                  {3, 1, "PK"},  {2, 2, ""},    {2, 1, "K"},  {1, 1, ""}, {3, 0, ""}};
-    dev::Row &own = Member(PlayerId()), &other = Member(Id("白鹿"));
-    other.Set("joinTime", 1);
+    record::guildmember &own = Member(PlayerId()), &other = Member(Id("白鹿"));
+    other.Set({.joinTime = 1});
     for (const auto& [rank, others, buttons] : cases) {
-        own.Set("authority", rank);
-        other.Set("authority", others);
+        own.Set({.authority = rank});
+        other.Set({.authority = others});
         SyncWorld();
         ShowMember(Id("白鹿"));
         std::string shown;
@@ -243,27 +245,27 @@ TEST_F(AllianceScenes, MembersArePromotedAndExpelled) {
             if (Shows(name)) shown += sign;
         EXPECT_EQ(shown, buttons) << "rank " << rank << " sees other buttons for rank " << others;
     }
-    own.Set("authority", 3);
-    other.Set("authority", 1);
+    own.Set({.authority = 3});
+    other.Set({.authority = 1});
     SyncWorld();
     ShowMember(Id("白鹿"));
     TakeScreenshot("alliancehint");
     Tap("btPromote");
     EXPECT_TRUE(RunUntil([&] {
-        return OneRecord("guildmember", {{"memPlayerId", Id("白鹿")}})->Int("authority") == 2 &&
+        return OneRecord<record::guildmember>({.memPlayerId = Id("白鹿")})->authority() == 2 &&
                ShowsText("成功将白鹿提升为官员");
     }));
     ShowMember(Id("白鹿"));
     Tap("btKick");
     Step(0.4);
     Tap("btSure");
-    EXPECT_TRUE(RunUntil([&] { return !OneRecord("guildmember", {{"memPlayerId", Id("白鹿")}}); }));
+    EXPECT_TRUE(RunUntil([&] { return !OneRecord<record::guildmember>({.memPlayerId = Id("白鹿")}); }));
 }
 
 TEST_F(AllianceScenes, ADoubleTapOnPromoteKeepsTheLeader) {
     const int64_t officer = Id("白鹿");
-    Member(PlayerId()).Set("authority", AllianceRank::Leader);
-    Member(officer).Set("authority", AllianceRank::Officer);
+    Member(PlayerId()).Set({.authority = AllianceRank::Leader});
+    Member(officer).Set({.authority = AllianceRank::Officer});
     SyncWorld();
     OpenTab(1);
     server.quirks = dev::Quirks("asked,later:2");  // the client doesn't see the first promotion yet
@@ -272,13 +274,13 @@ TEST_F(AllianceScenes, ADoubleTapOnPromoteKeepsTheLeader) {
         if (Shows("btPromote")) Tap(Find("btPromote"));
     }
     EXPECT_TRUE(RunUntil([] { return ShowsText("成功将白鹿提升为副盟主"); }, 6));
-    EXPECT_EQ(Member(officer).Int("authority"), AllianceRank::ViceLeader);
-    EXPECT_EQ(Member(PlayerId()).Int("authority"), AllianceRank::Leader);
+    EXPECT_EQ(Member(officer).authority(), AllianceRank::ViceLeader);
+    EXPECT_EQ(Member(PlayerId()).authority(), AllianceRank::Leader);
 }
 
 TEST_F(AllianceScenes, TwoQuickTapsOnAMemberChangeNoRank) {
-    Member(Id("Edwin")).Set("authority", 1);
-    Member(PlayerId()).Set("authority", 0);
+    Member(Id("Edwin")).Set({.authority = 1});
+    Member(PlayerId()).Set({.authority = 0});
     SyncWorld();
     OpenTab(1);
     const engine::NodePtr name = Find("alliance.uimembernode").Find("lbName");
@@ -299,7 +301,7 @@ TEST_F(AllianceScenes, AMemberWhoHasLeftCantBeExpelled) {
     ASSERT_EQ(
         dev::Server::SendRequest(Other("白鹿"), TqrNetMsg(MSG_TAG::Guild_Member).Write(officer).Write(1)),
         "");
-    ASSERT_TRUE(RunUntil([&] { return !OneRecord("guildmember", {{"memPlayerId", officer}}); }));
+    ASSERT_TRUE(RunUntil([&] { return !OneRecord<record::guildmember>({.memPlayerId = officer}); }));
     engine::TheEngine().touches.Began(1, place);
     engine::TheEngine().touches.Ended(1, place);
     Step(0.4);
@@ -307,7 +309,7 @@ TEST_F(AllianceScenes, AMemberWhoHasLeftCantBeExpelled) {
 }
 
 TEST_F(AllianceScenes, WeeklyDevotionEarnsAChest) {
-    Member(PlayerId()).Set("chest", 2 << 16 | 4);
+    Member(PlayerId()).Set({.chest = 2 << 16 | 4});
     SyncWorld();
     OpenTab(1);
     Tap("btChest");
@@ -321,13 +323,13 @@ TEST_F(AllianceScenes, WeeklyDevotionEarnsAChest) {
 }
 
 TEST_F(AllianceScenes, OnlyHigherRanksChangeNamesAndTexts) {
-    Member(PlayerId()).Set("authority", 1);
-    Member(PlayerId()).Set("weekDevote", 0);
+    Member(PlayerId()).Set({.authority = 1});
+    Member(PlayerId()).Set({.weekDevote = 0});
     SyncWorld();
     OpenTab(4);
     Tap("slots_1");
     EXPECT_TRUE(ShowsText("权限不足"));
-    Member(PlayerId()).Set("authority", 3);
+    Member(PlayerId()).Set({.authority = 3});
     SyncWorld();
     OpenTab(4);
     TakeScreenshot("alliancemanage");
@@ -344,7 +346,7 @@ TEST_F(AllianceScenes, OnlyHigherRanksChangeNamesAndTexts) {
     ASSERT_TRUE(RunUntil([&] { return TextIn("names_1", "lbError") == "休息一下"; }));
     Tap("btSure");
     EXPECT_TRUE(RunUntil([&] { return !Shows("alliance.uinameedit"); }));
-    EXPECT_EQ(OwnAlliance()->Text("name") + OwnAlliance()->Text("tinyName"), "晨光骑士团DAY");
+    EXPECT_EQ(OwnAlliance()->name() + OwnAlliance()->tinyName(), "晨光骑士团DAY");
     const double gold = PlayerRecord()->gold();
     Tap("slots_1");
     Step(0.4);
@@ -359,7 +361,7 @@ TEST_F(AllianceScenes, OnlyHigherRanksChangeNamesAndTexts) {
     EXPECT_TRUE(ShowsText(GetDesc("请勿超过{1}个字符", 96)));
     dynamic_cast<engine::EditBox&>(Find("editText")).SetText("早睡\n早起");
     Tap("btSure");
-    EXPECT_TRUE(RunUntil([&] { return OwnAlliance()->Text("inDesc") == "早睡\n早起"; }));
+    EXPECT_TRUE(RunUntil([&] { return OwnAlliance()->inDesc() == "早睡\n早起"; }));
 }
 
 TEST_F(AllianceScenes, RefusalsAreInThePlayersLanguage) {
@@ -383,16 +385,16 @@ TEST_F(AllianceScenes, RefusalsAreInThePlayersLanguage) {
 TEST_F(AllianceScenes, ChangingTheShortNameKeepsANewLongName) {
     Open("alliance.uinameedit");
     Step(0.4);
-    World().FindOrThrow("guild", {{"dataId", OwnAlliance()->dataId()}}).Set("name", "晨光骑士团");
+    World().FindOrThrow<record::guild>({.dataId = OwnAlliance()->dataId()}).Set({.name = "晨光骑士团"});
     SyncWorld();
     Type("names_2", "DAY");
     Tap("btSure");
     EXPECT_TRUE(RunUntil([&] { return !Shows("alliance.uinameedit"); }));
-    EXPECT_EQ(OwnAlliance()->Text("name") + OwnAlliance()->Text("tinyName"), "晨光骑士团DAY");
+    EXPECT_EQ(OwnAlliance()->name() + OwnAlliance()->tinyName(), "晨光骑士团DAY");
 }
 
 TEST_F(AllianceScenes, ApplicantsAreAccepted) {
-    const int64_t members = OwnAlliance()->Int("memberAmt");
+    const int64_t members = OwnAlliance()->memberAmt();
     for (const char* name : {"Dunstan", "Bellamy", "Hans"})
         EXPECT_EQ(RequestAs(name, MSG_TAG::Guild_Join, 0, 1), "");
     EXPECT_TRUE(AllianceNews::IsHaveApply());
@@ -403,7 +405,7 @@ TEST_F(AllianceScenes, ApplicantsAreAccepted) {
     const size_t waiting = AllianceManager::Applications(1).size();
     Tap("btAccept");
     EXPECT_TRUE(RunUntil([&] { return AllianceManager::Applications(1).size() == waiting - 1; }));
-    EXPECT_EQ(OwnAlliance()->Int("memberAmt"), members + 1);
+    EXPECT_EQ(OwnAlliance()->memberAmt(), members + 1);
     Tap("btClose");
     Step(0.4);
     server.RefuseNext(MSG_TAG::Guild_ApplyShow, "休息一下");
@@ -421,25 +423,26 @@ TEST_F(AllianceScenes, ApplicantsAreAccepted) {
     Tap("btStyle_2");
     Tap("btStyle_2");  // wraps around to the first choice
     Tap("btClose");
-    EXPECT_TRUE(RunUntil([&] { return OwnAlliance()->Int("joinStyle") == JoinStyle::Open; }));
+    EXPECT_TRUE(RunUntil([&] { return OwnAlliance()->joinStyle() == JoinStyle::Open; }));
 }
 
 TEST_F(AllianceScenes, AnotherOfficersSettingsAreKept) {
     OpenTab(4);
     Tap("slots_5");
     Step(0.4);
-    World().FindOrThrow("guild", {{"dataId", 1}}).Set("joinStyle", JoinStyle::Closed);
+    World().FindOrThrow<record::guild>({.dataId = 1}).Set({.joinStyle = JoinStyle::Closed});
     SyncWorld();
     Tap("btMinLevel_2");
     Tap("btClose");
-    EXPECT_TRUE(RunUntil([&] { return OwnAlliance()->Int("joinMinLv") > 0; }));
-    EXPECT_EQ(OwnAlliance()->Int("joinStyle"), JoinStyle::Closed);
+    EXPECT_TRUE(RunUntil([&] { return OwnAlliance()->joinMinLv() > 0; }));
+    EXPECT_EQ(OwnAlliance()->joinStyle(), JoinStyle::Closed);
 }
 
 TEST_F(AllianceScenes, PlayersAreInvited) {
     OpenTab(4);
     Tap("slots_6");
-    ASSERT_TRUE(RunUntil([&] { return Shows("btInvite") && AllRecords("guildmemrecommond").size() == 5; }));
+    ASSERT_TRUE(
+        RunUntil([&] { return Shows("btInvite") && AllRecords<record::guildmemrecommond>().size() == 5; }));
     Step(0.4);
     TakeScreenshot("allianceinvite");
     auto& name = dynamic_cast<engine::EditBox&>(Find("editName"));
@@ -453,12 +456,12 @@ TEST_F(AllianceScenes, PlayersAreInvited) {
     EXPECT_TRUE(RunUntil([&] { return ShowsText("对方已经有联盟了"); }));
     invite("Isolde");
     EXPECT_TRUE(RunUntil([&] { return ShowsText("邀请已发"); }));
-    const dev::Row& letter = *Other("Isolde").All("mail").back();
+    const auto& letter = *Other("Isolde").All<record::mail>().back();
     EXPECT_EQ(RequestAs("Isolde", MSG_TAG::Guild_Join, 0, 1, letter.id()), "");
-    EXPECT_EQ(Member(Id("Isolde")).Int("guildId"), 1);
-    const dev::Row& letters =
-        Other("Isolde").FindOrThrow("playermail", {{"type", int64_t{MailKind::Letter}}});
-    EXPECT_EQ(letters.Int("lastMailId"), letters.Int("curMailId")) << "an empty mailbox has no dot";
+    EXPECT_EQ(Member(Id("Isolde")).guildId(), 1);
+    const auto& letters =
+        Other("Isolde").FindOrThrow<record::playermail>({.type = int64_t{MailKind::Letter}});
+    EXPECT_EQ(letters.lastMailId(), letters.curMailId()) << "an empty mailbox has no dot";
 }
 
 TEST_F(AllianceScenes, AMemberLeaves) {
@@ -471,7 +474,7 @@ TEST_F(AllianceScenes, AMemberLeaves) {
 }
 
 TEST_F(AllianceScenes, AnExpelledMemberIsNotified) {
-    const std::string name = OwnAlliance()->Text("name"), leader = OwnAlliance()->Text("presName");
+    const std::string name = OwnAlliance()->name(), leader = OwnAlliance()->presName();
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     OpenTab(1);

@@ -4,6 +4,7 @@
 #include "app/controls/messagedelegate.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
 #include "rules/tables/localization.h"
 #include "support/neighbours.h"
 #include "support/onlinegame.h"
@@ -28,7 +29,9 @@ struct AllianceWorld : OnlineGame {
     int64_t Id(const std::string& name) { return dev::RequireLordNamed(server.realm, name).playerId(); }
     dev::Lord& Other(const std::string& name) { return dev::RequireLordNamed(server.realm, name); }
     int RequestCount(int tag) { return server.requests[tag]; }
-    dev::Row& Member(int64_t player) { return World().FindOrThrow("guildmember", {{"memPlayerId", player}}); }
+    record::guildmember& Member(int64_t player) {
+        return World().FindOrThrow<record::guildmember>({.memPlayerId = player});
+    }
     void LeaveOwn() {
         if (OwnMembership())
             dev::Server::SendRequest(*server.FirstLord(),
@@ -40,7 +43,7 @@ struct AllianceWorld : OnlineGame {
         Step(0.5);
     }
     void Visit(int64_t alliance) {
-        AppStatic->enterScene("alliance.uiallianceinfo", GetRecord("guild", alliance));
+        AppStatic->enterScene("alliance.uiallianceinfo", GetRecord<record::guild>(alliance));
         Step(0.3);
     }
     void ShowMember(int64_t player) {
@@ -48,7 +51,7 @@ struct AllianceWorld : OnlineGame {
         Step(0.3);
         AppStatic
             ->createViewAs<HintBase>("alliance.hintmember",
-                                     OneRecord("guildmember", {{"memPlayerId", player}}))
+                                     OneRecord<record::guildmember>({.memPlayerId = player}))
             ->ShowHint({400, 320});
         Step(0.4);
     }

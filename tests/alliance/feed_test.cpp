@@ -9,6 +9,7 @@
 #include "devserver/features/raids.h"
 #include "engine/tableview.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
 #include "record/goods.h"
 #include "record/player.h"
 #include "row/army.h"
@@ -109,7 +110,8 @@ TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
     Step(0.4);
     TakeScreenshot("alliancered");
     In("alliance.uired", "btSend").Click();
-    ASSERT_TRUE(RunUntil([&] { return AllRecords("guildred").size() == 1 && !Shows("alliance.uired"); }));
+    ASSERT_TRUE(
+        RunUntil([&] { return AllRecords<record::guildred>().size() == 1 && !Shows("alliance.uired"); }));
     Step(0.5);
     const double gold = PlayerRecord()->gold();
     Tap("btAct");
@@ -128,7 +130,7 @@ TEST_F(AllianceFeed, RedPacketsAreSentAndGrabbed) {
     // The country's feed has the same packet. It stays marked as taken there after the player has left the
     // alliance.
     LeaveOwn();
-    ASSERT_TRUE(RunUntil([] { return AllRecords("guildred").empty(); }));
+    ASSERT_TRUE(RunUntil([] { return AllRecords<record::guildred>().empty(); }));
     engine::TheEngine().RunScene(engine::New<engine::Scene>("country"));
     Open("war.country.uicountrycommunication");
     Step(0.5);
@@ -147,7 +149,7 @@ TEST_F(AllianceFeed, PagesOpenEvenIfRecordsAreMissing) {
     Tap("btAct");
     ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uiredrecord"); }, 3));
     CloseAllSecondaryViews();
-    World().DeleteAll("guildred");
+    World().DeleteAll<record::guildred>();
     Post("guildborrow", "countryBorrow",
          {{"borrowTime", now + 1},
           {"borrowPlayerId", Id("白鹿")},
@@ -177,7 +179,7 @@ TEST_F(AllianceFeed, HelpedRequestsDisappear) {
     Tap("btAct");
     EXPECT_TRUE(RunUntil([&] { return Shows("lbNone"); }));
     EXPECT_TRUE(Shows("btHelpAll"));
-    const RecordPtr request = OneRecord("countryBuildingHelp");
+    const auto request = OneRecord<record::countryBuildingHelp>();
     EXPECT_TRUE(HasHelped(HelpersOf(*request)));
 }
 
@@ -212,11 +214,11 @@ TEST_F(AllianceFeed, TeamsCanBeSentToHelpMembers) {
     ally.Add<record::raidarmy>({.endTime = now + LogicGlobalDef.Int("Raid_DispatchTime"),
                                 .raidPlayerId = ally.playerId(),
                                 .dsArmyId = army});
-    World().Add("guildraidinvite", {{"guildId", 1},
-                                    {"time", now},
-                                    {"raidPlayerId", Id("Oakheart")},
-                                    {"raidPlayerName", "Oakheart"},
-                                    {"targetPlayerName", "无名氏"}});
+    World().Add<record::guildraidinvite>({.guildId = 1,
+                                          .time = now,
+                                          .raidPlayerId = Id("Oakheart"),
+                                          .raidPlayerName = "Oakheart",
+                                          .targetPlayerName = "无名氏"});
     SyncWorld();
     OpenTab(2);
     row::raid& raid = dev::RaidStateOf(*server.FirstLord());
@@ -254,7 +256,7 @@ TEST_F(AllianceFeed, LoansAreRequestedAndGranted) {
     const LoanRange range = LoanLimit(2);
     Tap("btApply");
     ASSERT_TRUE(RunUntil([&] { return Shows("btCancel"); }));
-    EXPECT_EQ(OneRecord("countryBorrow", {{"borrowPlayerId", PlayerId()}})->Int("borrowAmt"), range.most);
+    EXPECT_EQ(OneRecord<record::countryBorrow>({.borrowPlayerId = PlayerId()})->borrowAmt(), range.most);
     TakeScreenshot("allianceloanwaits");
     Tap("btCancel");
     ASSERT_TRUE(RunUntil([&] { return Shows("btApply"); }));
@@ -277,7 +279,7 @@ TEST_F(AllianceFeed, LoansAreRequestedAndGranted) {
     EXPECT_EQ(PlayerRecord()->stone(), stone - 2500);
     EXPECT_GT(list.MinimumOffset().y, before) << "a request that was granted shrinks to one line";
     FeedItems items;
-    AddLoan(items, OneRecord("guildborrow"));
+    AddLoan(items, OneRecord<record::guildborrow>());
     ASSERT_EQ(items.size(), 1u);
     EXPECT_EQ(items[0]->notice, "Lord借给了白鹿2500石料");
 
@@ -289,7 +291,7 @@ TEST_F(AllianceFeed, LoansAreRequestedAndGranted) {
     ASSERT_TRUE(RunUntil([&] { return Shows("btCancel"); }));
     Tap("btCancel");
     EXPECT_TRUE(RunUntil(
-        [&] { return Shows("btApply") && !OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}}); }));
+        [&] { return Shows("btApply") && !OneRecord<record::guildborrow>({.borrowPlayerId = PlayerId()}); }));
 }
 
 TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
@@ -299,15 +301,16 @@ TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
     TakeScreenshot("allianceguestbook");
     dynamic_cast<engine::EditBox&>(Find("editNote")).SetText("<b>你好</b>");
     Tap("btSend");
-    ASSERT_TRUE(RunUntil([&] { return AllRecords("guildnote", {{"guildId", 1}}).size() == 2; }));
+    ASSERT_TRUE(RunUntil([&] { return AllRecords<record::guildnote>({.guildId = 1}).size() == 2; }));
     EXPECT_TRUE(Text("editNote").empty());
     AppStatic
-        ->createViewAs<HintBase>("alliance.hintguestbook", OneRecord("guildnote", {{"note", "<b>你好</b>"}}))
+        ->createViewAs<HintBase>("alliance.hintguestbook",
+                                 OneRecord<record::guildnote>({.note = "<b>你好</b>"}))
         ->ShowHint({400, 300});
     Step(0.4);
     Tap("btDelete");
-    EXPECT_TRUE(RunUntil([&] { return AllRecords("guildnote", {{"guildId", 1}}).size() == 1; }));
-    AppStatic->createViewAs<HintBase>("alliance.hintguestbook", OneRecord("guildnote", {{"guildId", 1}}))
+    EXPECT_TRUE(RunUntil([&] { return AllRecords<record::guildnote>({.guildId = 1}).size() == 1; }));
+    AppStatic->createViewAs<HintBase>("alliance.hintguestbook", OneRecord<record::guildnote>({.guildId = 1}))
         ->ShowHint({400, 300});
     Step(0.4);
     Tap("btProfile");
@@ -330,12 +333,12 @@ TEST_F(AllianceFeed, TheGuestbookShowsItsNewestNote) {
 
 TEST_F(AllianceFeed, ALoanGoesToTheRequestThatWasSeen) {
     const auto ask = [&](const std::string& name, int64_t after) {
-        World().Add("guildborrow", {{"guildId", 1},
-                                    {"borrowTime", server.FirstLord()->Now() + after},
-                                    {"borrowPlayerId", Id(name)},
-                                    {"borrowPlayerName", name},
-                                    {"borrowType", 4},
-                                    {"borrowAmt", 2500}});
+        World().Add<record::guildborrow>({.guildId = 1,
+                                          .borrowTime = server.FirstLord()->Now() + after,
+                                          .borrowPlayerId = Id(name),
+                                          .borrowPlayerName = name,
+                                          .borrowType = 4,
+                                          .borrowAmt = 2500});
         SyncWorld();
     };
     ask("白鹿", 1);

@@ -6,6 +6,7 @@
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
+#include "record/alliance.h"
 #include "record/city.h"
 #include "record/player.h"
 #include "record/season.h"
@@ -86,7 +87,7 @@ TEST_F(Together, ANewPlayerCanChooseTheCountryOfFriends) {
     OpenPlayerMails();
     Tap("btJoin");
     EXPECT_TRUE(RunUntil([] { return ShowsText("您已加入联盟"); }));
-    EXPECT_TRUE(OneRecord("guildmember", {{"memPlayerId", PlayerId()}}));
+    EXPECT_TRUE(OneRecord<record::guildmember>({.memPlayerId = PlayerId()}));
 }
 
 TEST_F(Together, TwoPlayersShareAnAlliance) {
@@ -119,7 +120,7 @@ TEST_F(Together, TwoPlayersShareAnAlliance) {
     Open("chat.uichatmain", 1);
     Step(0.5);
     EXPECT_TRUE(ShowsText("大家好"));
-    Visit(OneRecord("guild", {{"tinyName", "DUO"}})->dataId());
+    Visit(OneRecord<record::guild>({.tinyName = "DUO"})->dataId());
     Tap("btJoin");
     ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
 

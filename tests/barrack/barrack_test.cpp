@@ -2,6 +2,7 @@
 #include "app/controls/hintbase.h"
 #include "engine/button.h"
 #include "engine/text.h"
+#include "record/activity.h"
 #include "record/goods.h"
 #include "record/player.h"
 #include "rules/army/barrackmgr.h"
@@ -93,12 +94,14 @@ TEST_F(Barracks, TheGoToButtonSaysIfItsShopIsAlreadyOpen) {
 TEST_F(Barracks, HoldingAllMonthlyCardsLowersPrices) {
     EXPECT_EQ(Price(), "80");
     for (int card : {101, 102})
-        World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 600}});
+        World().Add<record::paydailyreward>({.tmplId = card, .endTime = server.FirstLord()->Now() + 600});
     World().FindOrThrow<record::barrackItem>({.itemIdx = 8}).Set({.amount = 1});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return Price() == "68"; }));  // 20 % off 85
     TakeScreenshot("barrack_sale");
-    World().FindOrThrow("paydailyreward", {{"tmplId", 102}}).Set("endTime", server.FirstLord()->Now() - 1);
+    World()
+        .FindOrThrow<record::paydailyreward>({.tmplId = 102})
+        .Set({.endTime = server.FirstLord()->Now() - 1});
     World().FindOrThrow<record::barrackItem>({.itemIdx = 8}).Set({.amount = 2});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return Price() == "90"; })) << "a single card gives no discount";
@@ -106,7 +109,7 @@ TEST_F(Barracks, HoldingAllMonthlyCardsLowersPrices) {
 
 TEST_F(Barracks, APurchaseWindowClosesWithItsOffer) {
     for (int card : {101, 102})
-        World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 3}});
+        World().Add<record::paydailyreward>({.tmplId = card, .endTime = server.FirstLord()->Now() + 3});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return Price() == "64"; }));
     const auto opened = [&] { return Shows("base.view.uialertitembuybarrack"); };

@@ -10,6 +10,7 @@
 #include "channel/channel.h"
 #include "engine/widgetat.h"
 #include "native/tags/session.h"
+#include "record/activity.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/tables/settings.h"
 #include "script/script.h"
@@ -215,7 +216,8 @@ struct Life final : ChannelGame {
             ASSERT_TRUE(IsIn()) << "the game is logged in as " << login.account() << ", but the kit as "
                                 << User();
             ASSERT_TRUE(HasAll()) << "nothing was delivered for " << purses[User()].cents << " cents";
-            ASSERT_LE(server.FindOrCreateLord(login.account()).All("temppay").size(), purses[User()].visits)
+            ASSERT_LE(server.FindOrCreateLord(login.account()).All<record::temppay>().size(),
+                      purses[User()].visits)
                 << "a purchase was reported twice";
         }
     }

@@ -7,6 +7,7 @@
 #include "channel/channel.h"
 #include "devserver/features/payments.h"
 #include "native/tags/goods.h"
+#include "record/activity.h"
 #include "record/player.h"
 #include "rules/clock/synctimer.h"
 #include "rules/economy/activitymgr.h"
@@ -159,7 +160,7 @@ TEST_F(Orders, PaymentsAreConfirmedOldestFirst) {
     Tap("btSure");
     kit->Report(Sta_PlatLogined, OptTp_Pay, "", OptTp_Pay);  // the store is open
     ASSERT_TRUE(RunUntil([] { return !Channel().platformInfo.lastErr.empty(); }));
-    EXPECT_EQ(World().All("temppay").size(), 2u);
+    EXPECT_EQ(World().All<record::temppay>().size(), 2u);
 }
 
 TEST_F(Orders, APurchaseIsReportedAfterALostConnection) {
@@ -171,7 +172,7 @@ TEST_F(Orders, APurchaseIsReportedAfterALostConnection) {
     Tap("btSure");
     ASSERT_TRUE(RunUntil([&] { return MsgDelegate.IsWaiting(MSG_TAG::Activity_TempPay); }));
     server.DelayReply(MSG_TAG::Activity_TempPay, 0);
-    World().Add("temppay", {{"tmplId", 4}, {"complete", 1}});  // bought on another device meanwhile
+    World().Add<record::temppay>({.complete = 1, .tmplId = 4});  // bought on another device meanwhile
     for (int times = 0; times < 2; ++times) {
         server.DropConnections();
         ASSERT_TRUE(RunUntil([] { return Stage() != Sta_LoginComplete; }));
@@ -215,7 +216,7 @@ TEST_F(Orders, TwoPurchasesSurviveALostConnection) {
     ASSERT_TRUE(RunUntil([] { return Stage() == Sta_LoginComplete; }));
     Step(5);
     const auto paid = std::ranges::count(kit->operations, OptTp_Pay, &TestKit::Operation::type);
-    EXPECT_EQ(World().All("temppay").size(), paid);
+    EXPECT_EQ(World().All<record::temppay>().size(), paid);
 }
 
 // The system ends the game while the store is open, so the game can't know whether the player has paid.
@@ -235,8 +236,8 @@ TEST_F(Orders, APurchaseCutOffInTheStoreDelaysNoOther) {
         Enter("yarrowin");
         ASSERT_TRUE(RunUntil([&] { return accounts->Requests("/ywPay.do").size() == starts; }));
     }
-    EXPECT_EQ(World().All("temppay").size(), 1u);
-    World().Add("temppay", {{"tmplId", 3}, {"money", 600}});  // an unfinished purchase on another device
+    EXPECT_EQ(World().All<record::temppay>().size(), 1u);
+    World().Add<record::temppay>({.money = 600, .tmplId = 3});  // an unfinished purchase on another device
     kit->answerSeconds = 0.1;
     buy();
     EXPECT_TRUE(RunUntil([&] { return Gold() == gold + 150; }));
@@ -266,7 +267,7 @@ TEST_F(Orders, OnlyThePaidOneOfSeveralPurchasesIsDelivered) {
     EXPECT_TRUE(RunUntil([&] { return Gold() == gold + 90; }));
     EXPECT_EQ(asked().at(0), asked().at(1))
         << "the most expensive purchase comes first, since a cheaper one would use up its payment";
-    EXPECT_EQ(World().All("temppay").size(), 3u);
+    EXPECT_EQ(World().All<record::temppay>().size(), 3u);
 
     // Another purchase that the store never reports doesn't block the others forever.
     const size_t before = asked().size();
@@ -275,7 +276,8 @@ TEST_F(Orders, OnlyThePaidOneOfSeveralPurchasesIsDelivered) {
     Step(0.3);
     Tap("btSure");
     EXPECT_TRUE(RunUntil([&] { return asked().size() > before; }, 900));
-    EXPECT_EQ(World().All("temppay").size(), 4u) << "an order is kept while it may have been paid for";
+    EXPECT_EQ(World().All<record::temppay>().size(), 4u)
+        << "an order is kept while it may have been paid for";
 }
 
 TEST_F(Orders, PurchasesSavedByAnOlderVersionAreReportedOnce) {
@@ -288,7 +290,7 @@ TEST_F(Orders, PurchasesSavedByAnOlderVersionAreReportedOnce) {
         ASSERT_TRUE(RunUntil([] { return Stage() == Sta_LoginComplete; }));
         EXPECT_TRUE(RunUntil([&] { return Gold() == gold + 90; }));
     }
-    EXPECT_EQ(World().All("temppay").size(), 1u);
+    EXPECT_EQ(World().All<record::temppay>().size(), 1u);
 }
 
 // A store may answer late, for example while somebody else has to approve the purchase.

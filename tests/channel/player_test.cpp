@@ -3,6 +3,7 @@
 #include "app/models/leveloffers.h"
 #include "devserver/economy.h"
 #include "native/tags/goods.h"
+#include "record/activity.h"
 #include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/playermgr.h"
@@ -28,7 +29,7 @@ TEST_F(Players, NewLevelsPrepareOffers) {
     EXPECT_EQ(PendingOffer(), LevelOffer::MonthlyCard);  // the offer waits until a map is shown
 
     int64_t card = Activities().payments.MonthCards().front().Int("id");
-    World().Add("paydailyreward", {{"tmplId", card}, {"endTime", server.FirstLord()->Now() + 1000}});
+    World().Add<record::paydailyreward>({.tmplId = card, .endTime = server.FirstLord()->Now() + 1000});
     SyncWorld();
     PopActivityTypeView();
     EXPECT_EQ(PendingOffer(), LevelOffer::None) << "no offer for a card that the player has bought meanwhile";

@@ -9,6 +9,7 @@
 #include "record/army.h"
 #include "record/city.h"
 #include "record/world.h"
+#include "row/modes.h"
 #include "row/player.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
@@ -143,7 +144,7 @@ TEST_F(DesignersArtists, TheNextTokensTimeShowsEvenWithAllTokens) {
 }
 
 TEST_F(DesignersArtists, TheArenaShowsItsBuffsOnTheirPlaces) {
-    dev::FindOrAdd(World(), "lsarenaplayer", {{"arenaTmplId", 1}}).Set("score", 1180);
+    dev::FindOrAdd<row::lsarenaplayer>(World(), {.arenaTmplId = 1}).Set({.score = 1180});
     SyncWorld();
     Open("arena.arenascene");
     ASSERT_TRUE(RunUntil([&] { return Shows("ndTopPlayer_3"); }));

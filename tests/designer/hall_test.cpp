@@ -1,4 +1,5 @@
 #include "designer/designersworld.h"
+#include "record/activity.h"
 #include "record/city.h"
 #include "record/player.h"
 #include "rules/city/citythings.h"
@@ -35,7 +36,7 @@ TEST_F(DesignersHall, TheMonthCardIsOfferedForItsBuilder) {
     EXPECT_TRUE(RunUntil([&] { return Shows("activity.uiactivitymain"); }));
     CloseAllSecondaryViews();
 
-    World().Add("paydailyreward", {{"tmplId", 101}, {"endTime", ServerTime() + 600}});
+    World().Add<record::paydailyreward>({.tmplId = 101, .endTime = ServerTime() + 600});
     for (const int64_t busy : {103, 107, 121})
         World()
             .FindOrThrow<record::homebuilding>({.tmplId = busy})

@@ -1,6 +1,7 @@
 // Layouts without their optional nodes, or with other nodes in their place.
 #include "designer/designersworld.h"
 #include "base/files.h"
+#include "record/activity.h"
 #include "record/city.h"
 
 using DesignersLacking = DesignersWorld;
@@ -14,7 +15,7 @@ TEST_F(DesignersLacking, OptionalPartsMayBeMissing) {
         Find(name).RemoveFromParent();
     }
     const std::string event = base::TheFiles().List("config/activity/dslimitedhero").front();
-    World().Add("dslimitedhero", {{"tmplId", std::stoi(event)}});
+    World().Add<record::dslimitedhero>({.tmplId = std::stoi(event)});
     SyncWorld();
     Open("liveness.uiactivityorange");
     Step(0.3);

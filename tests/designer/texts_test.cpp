@@ -2,6 +2,7 @@
 #include "designer/designersworld.h"
 #include "app/controls/feedback.h"
 #include "engine/picture.h"
+#include "record/activity.h"
 #include "record/army.h"
 #include "record/world.h"
 #include "rules/army/forecast.h"
@@ -61,7 +62,7 @@ TEST_F(DesignersTexts, CanCallFunctionsOfClasses) {
     EXPECT_EQ(
         Run("return #UIActivityOrange.GetHeroRewardTmpl(5) + UIActivityOrange.GetRankBonusTmpl(5)[1].ratio"),
         script::Value(202));
-    World().Add("yuchongzhireward", {{"nItemId", 1}});
+    World().Add<record::yuchongzhireward>({.nItemId = 1});
     SyncWorld();
     EXPECT_TRUE(
         Run("local sums = UIActivityNotice.getPaymentDrop() return (sums[1] or 0) + (sums[2] or 0) + (sums[3] or 0) > 0")

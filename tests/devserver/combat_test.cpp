@@ -1,5 +1,4 @@
 // Fights that the server sets up, from the announcement to the rewards.
-#include "row/own.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/screens.h"
 #include "base/scheduler.h"
@@ -13,6 +12,7 @@
 #include "record/city.h"
 #include "record/player.h"
 #include "row/battles.h"
+#include "row/own.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/losses.h"
 #include "rules/economy/currencytypes.h"
@@ -234,7 +234,7 @@ TEST_F(CombatOnline, AVictorySurvivesARestartOfTheServer) {
     NetWork::getInstance()->RegService(MSG_TAG::Base_PushFloatMsg, [&](const TqrNetMsg&) { isTold = true; });
     NetWork::getInstance()->Connect("127.0.0.1", server.Port());
     EXPECT_TRUE(RunUntil([&] { return isTold && Balance(2) == coins + 700; }));
-    EXPECT_FALSE(lord.FindOne("unseenend"));
+    EXPECT_FALSE(lord.FindOne<row::unseenend>());
 }
 
 TEST_F(CombatOnline, AMissingRoundIsFoughtAtTheEnd) {

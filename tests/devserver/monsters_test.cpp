@@ -6,6 +6,7 @@
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/goods.h"
+#include "record/mail.h"
 #include "record/player.h"
 #include "record/warmap.h"
 #include "row/battles.h"
@@ -81,9 +82,9 @@ TEST_F(Attacks, MonstersBesiegeVillagesOfPresentPlayers) {
     ASSERT_EQ(SendRequest(mate, MSG_TAG::WarCamUnion_Apply, owner.FindOrThrow<record::warcamunion>().id()),
               "");
     ASSERT_EQ(SendRequest(owner, MSG_TAG::WarCamUnion_Join, mate.playerId()), "");
-    EXPECT_TRUE(mate.FindOne("mail", {{"name", "战队"}}))
+    EXPECT_TRUE(mate.FindOne<record::mail>({.name = "战队"}))
         << "a letter tells the new member about the acceptance";
-    const auto letters = [](Lord& lord) { return lord.All("mail", {{"name", "黑暗王者"}}).size(); };
+    const auto letters = [](Lord& lord) { return lord.All<record::mail>({.name = "黑暗王者"}).size(); };
 
     Pass(20 * 60);
     ASSERT_EQ(owner.All<record::monstercity>().size(), 1u) << "players see only sieges in their own country";

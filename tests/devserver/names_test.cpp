@@ -8,6 +8,7 @@
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/guide.h"
+#include "record/mail.h"
 #include "record/season.h"
 #include "row/player.h"
 #include "row/warmap.h"
@@ -23,9 +24,9 @@ TEST_F(ServerTest, MailsReachANewPlayerByThePlaceholderName) {
     EXPECT_EQ(SendRequest(second, MSG_TAG::Mail_Write, 0, toOne, first.FindOrThrow<record::player>().name(),
                           "hello"),
               "");
-    const std::string sender = first.All("mail").back()->Text("param");
+    const std::string sender = first.All<record::mail>().back()->param();
     const auto answers = [&] {
-        return second.All("mail", {{"param", first.FindOrThrow<record::player>().name()}}).size();
+        return second.All<record::mail>({.param = first.FindOrThrow<record::player>().name()}).size();
     };
     EXPECT_EQ(SendRequest(first, MSG_TAG::Mail_Write, 0, toOne, sender, "hello"), "");
     EXPECT_EQ(answers(), 1u);
@@ -71,9 +72,9 @@ TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
     SendRequest(stranger, MSG_TAG::Base_Name, "Bjorn\u200D", again);
     EXPECT_NE(stranger.FindOrThrow<record::player>().name(), "Bjorn\u200D")
         << "a name that looks like another one is refused";
-    const auto letters = [&] { return olaf.All("mail").size(); };
+    const auto letters = [&] { return olaf.All<record::mail>().size(); };
     const size_t before = letters();
-    ASSERT_EQ(SendRequest(comrade, MSG_TAG::Mail_Write, 0, toOne, comrade.All("mail").back()->Text("param"),
+    ASSERT_EQ(SendRequest(comrade, MSG_TAG::Mail_Write, 0, toOne, comrade.All<record::mail>().back()->param(),
                           "Secret plan for Olaf"),
               "");
     EXPECT_EQ(letters(), before + 1);

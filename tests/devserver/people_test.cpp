@@ -1,11 +1,14 @@
 // Lords that the server plays, beside a player who is online for an hour.
-#include "row/own.h"
 #include "devserver/people.h"
+#include "record/alliance.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/country.h"
+#include "record/mail.h"
+#include "record/social.h"
 #include "record/warmap.h"
 #include "record/world.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "row/season.h"
 
@@ -54,14 +57,15 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     auto places = [&] {
         int64_t held = 0;
         for (Lord* lord : realm.Lords())
-            if (lord->FindOne("played"))
+            if (lord->FindOne<row::played>())
                 held += std::ssize(lord->All<record::building>()) -
                         std::ssize(lord->All<record::building>({.status = 0}));
         return held;
     };
-    const size_t said = player.All("talk").size();
+    const size_t said = player.All<record::talk>().size();
     pass(30);
-    EXPECT_EQ(player.All("talk").size(), said) << "the server's lords talk only while a player is there";
+    EXPECT_EQ(player.All<record::talk>().size(), said)
+        << "the server's lords talk only while a player is there";
 
     Listener device(player);
     const auto arrive = [&] {
@@ -71,15 +75,15 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     arrive();
     ASSERT_EQ(SendRequest(player, MSG_TAG::Guild_Create, 0, "新的联盟", "NEW", "", 1, 1, 1, 0), "");
     ASSERT_EQ(SendRequest(player, MSG_TAG::Guild_Change, 1, 5, 1, 0), "");  // players must apply to join
-    const size_t letters = player.All("mail").size();
+    const size_t letters = player.All<record::mail>().size();
     ASSERT_EQ(SendRequest(player, MSG_TAG::Mail_Write, 0, 1, "白鹿", "一起打仗吗？"), "");
     pass(15);
-    EXPECT_GE(player.All("talk").size(), said + 4);
-    EXPECT_EQ(player.All("mail").size(), letters + 1);
-    EXPECT_EQ(player.All("mail").back()->Text("param"), "白鹿");
+    EXPECT_GE(player.All<record::talk>().size(), said + 4);
+    EXPECT_EQ(player.All<record::mail>().size(), letters + 1);
+    EXPECT_EQ(player.All<record::mail>().back()->param(), "白鹿");
     const auto applied = [&] {
         return player
-            .All("guildapply", {{"guildId", player.FindOrThrow("guild", {{"tinyName", "NEW"}}).id()}})
+            .All<record::guildapply>({.guildId = player.FindOrThrow<record::guild>({.tinyName = "NEW"}).id()})
             .size();
     };
     EXPECT_GE(applied(), 1u);
@@ -89,8 +93,8 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     Give(player, {{DROP_TYPE::Item, 100, 1}});
     ASSERT_EQ(SendRequest(player, MSG_TAG::Country_RedCreate, player.playerId()), "");
     pass(45);
-    EXPECT_EQ(player.All("mail", {{"param", "白鹿"}}).size(), 1u) << "a letter is answered once";
-    EXPECT_GE(player.All("countryRedTaken").size(), 10u) << "the server's lords find the red packet";
+    EXPECT_EQ(player.All<record::mail>({.param = "白鹿"}).size(), 1u) << "a letter is answered once";
+    EXPECT_GE(player.All<record::countryRedTaken>().size(), 10u) << "the server's lords find the red packet";
     EXPECT_GT(places(), conquered) << "the server's lords conquer places in their lands";
     const int64_t devotion = player.FindOrThrow<record::warjoiner>().devote();
     const auto helps = [&] { return SendRequest(player, MSG_TAG::Country_HelpAllMember) == ""; };
@@ -101,12 +105,12 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     const auto* king = player.FindOne<record::warCountryServant>({.tmplId = 1});
     ASSERT_TRUE(king) << "one of the server's lords is king";
     const std::string writer = king->playerName();
-    const size_t written = player.All("mail", {{"param", writer}}).size();
+    const size_t written = player.All<record::mail>({.param = writer}).size();
     ASSERT_EQ(SendRequest(player, MSG_TAG::War_ServantApply), "");
     pass(20);
     EXPECT_TRUE(player.FindOne<record::warCountryServant>({.warPlayerId = player.playerId()}))
         << "the king gives posts";
-    EXPECT_EQ(player.All("mail", {{"param", writer}}).size(), written + 1)
+    EXPECT_EQ(player.All<record::mail>({.param = writer}).size(), written + 1)
         << "the king sends one letter, and no thanks for a letter that the player never wrote";
     player.listener = nullptr;
     clock.Advance(static_cast<double>(player.DayOf(player.Now()) + 20 * 3600 - player.Now()));
@@ -117,9 +121,9 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     EXPECT_GT(found(), 0) << "the server's lords look for jewels on Wednesdays";
     pass(60);
     std::set<std::string> heard;
-    for (const Row* line : player.All("talk", {{"type", 1}}))
-        if (line->Int("time") > player.Now() - 3600)
-            EXPECT_TRUE(heard.insert(line->Text("content")).second) << line->Text("content");
+    for (const auto* line : player.All<record::talk>({.type = 1}))
+        if (line->time() > player.Now() - 3600)
+            EXPECT_TRUE(heard.insert(line->content()).second) << line->content();
     EXPECT_GT(heard.size(), 20u);
     player.listener = nullptr;
 }
@@ -157,12 +161,12 @@ TEST_F(ServerLords, AnswerPlayers) {
     }
     const auto isPraisedAs = [&](int64_t title, const std::string& name) {
         server.realm.RunTransaction(player, [&] {
-            player.FindOrThrow("greeted").Set("title", 0);
+            player.FindOrThrow<row::greeted>().Set({.title = 0});
             player.FindOrThrow<record::warjoiner>().Set({.workId = title});
         });
         for (int i = 0; i < 5; ++i) hears("talk", "title");
-        return std::ranges::any_of(player.All("talk"), [&](const Row* line) {
-            return line->Text("content").find(name) != std::string::npos;
+        return std::ranges::any_of(player.All<record::talk>(), [&](const record::talk* line) {
+            return line->content().find(name) != std::string::npos;
         });
     };
     EXPECT_FALSE(isPraisedAs(1, "平民")) << "nobody is praised as a commoner";
@@ -183,7 +187,7 @@ TEST_F(ServerLords, AnswerPlayers) {
     player.listener = nullptr;
     clock.Advance(60);
     server.realm.Advance();
-    EXPECT_TRUE(player.FindOne("mail", {{"param", "Matilda"}}))
+    EXPECT_TRUE(player.FindOne<record::mail>({.param = "Matilda"}))
         << "the letter is answered under the new name while the player is away";
 }
 
@@ -227,9 +231,9 @@ TEST_F(ServerLords, FollowTheirKingToWar) {
     const int64_t held = player.FindOrThrow<record::warcity>({.countryId = country}).cityId();
     const std::string city = War().GetWarMapTmpl(held).Text("name");
     const auto cheers = [&] {
-        const auto said = player.All("talk", {{"type", 3}});
-        return std::ranges::count_if(said, [&](const Row* line) {
-            return line->Text("content").find("city=" + city) != std::string::npos;
+        const auto said = player.All<record::talk>({.type = 3});
+        return std::ranges::count_if(said, [&](const record::talk* line) {
+            return line->content().find("city=" + city) != std::string::npos;
         });
     };
     Proclaim(server.realm, ConquestNews(country, held));
@@ -322,8 +326,7 @@ TEST_F(ServerLords, KeepTheirAlliesAndGiveEachPlayerCompatriots) {
     }
     ASSERT_EQ(countries, (std::vector<int64_t>{3, 6}));
     std::vector<Lord*> exiles = server.realm.Lords();
-    std::erase_if(exiles,
-                  [](Lord* lord) { return !lord->FindOne("played", {{"wakes", 0}, {"sleeps", 24}}); });
+    std::erase_if(exiles, [](Lord* lord) { return !lord->FindOne<row::played>({.wakes = 0, .sleeps = 24}); });
     exiles.resize(2);
     for (Lord* exile : exiles)
         server.realm.RunTransaction(*exile, [&] {
@@ -333,12 +336,12 @@ TEST_F(ServerLords, KeepTheirAlliesAndGiveEachPlayerCompatriots) {
         });
     Lord &first = server.FindOrCreateLord("new first"), &second = server.FindOrCreateLord("new second");
     server.realm.RunTransaction(first, [&] {
-        AddMember(first, first.FindOrThrow("guild", {{"tinyName", "STR"}}), AllianceRank::Member);
+        AddMember(first, first.FindOrThrow<record::guild>({.tinyName = "STR"}), AllianceRank::Member);
     });
     const auto beside = [](Lord& player, const std::function<bool(Lord&, Lord&)>& counts) {
         std::set<Lord*> comrades;
         for (Lord* lord : LordsOf(player))
-            if (lord->FindOne("played") && counts(player, *lord)) comrades.insert(lord);
+            if (lord->FindOne<row::played>() && counts(player, *lord)) comrades.insert(lord);
         return comrades;
     };
     const std::set<Lord*> allies = beside(first, IsAlly);

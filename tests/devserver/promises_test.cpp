@@ -14,8 +14,10 @@
 #include "record/city.h"
 #include "record/goods.h"
 #include "record/guide.h"
+#include "record/mail.h"
 #include "record/warmap.h"
 #include "record/world.h"
+#include "row/alliance.h"
 #include "row/player.h"
 #include "row/season.h"
 #include "rules/army/soldiermanager.h"
@@ -64,9 +66,9 @@ struct Promises : ServerTest {
 
 TEST_F(Promises, MealsAndDailyPricesAreAsPromised) {
     Lord& lord = world->lord;
-    const Row& letter = lord.FindOrThrow("mail");
-    EXPECT_EQ(letter.Int("time"), lord.Now());
-    EXPECT_EQ(lord.FindOrThrow("playermail", {{"type", 3}}).Int("curMailId"), letter.id())
+    const auto& letter = lord.FindOrThrow<record::mail>();
+    EXPECT_EQ(letter.time(), lord.Now());
+    EXPECT_EQ(lord.FindOrThrow<record::playermail>({.type = 3}).curMailId(), letter.id())
         << "the mailbox has a dot for the first letter";
 
     Pass(3600);  // past a full hour
@@ -93,15 +95,15 @@ TEST_F(Promises, MealsAndDailyPricesAreAsPromised) {
 TEST_F(Promises, NightlyAllianceRewardsNeedNoLogin) {
     Lord& lord = world->lord;
     lord.realm().RunTransaction(lord, [&] {
-        Row& alliance = lord.Add("guild", {{"name", "Stars"}, {"level", 1}});
+        auto& alliance = lord.Add<record::guild>({.name = "Stars", .level = 1});
         AddMember(lord, alliance, AllianceRank::Leader);
     });
     for (int night = 0; night < 2; ++night) {
-        lord.FindOrThrow("guildmember").Set("weekDevote", 10);
+        lord.FindOrThrow<record::guildmember>().Set({.weekDevote = 10});
         Pass(secondsPerDay);
     }
-    EXPECT_NE(lord.FindOrThrow("guildmember").Int("chest"), 0);
-    EXPECT_EQ(lord.All("mail", {{"name", Markup("联盟贡献奖励")}}).size(), 1)
+    EXPECT_NE(lord.FindOrThrow<record::guildmember>().chest(), 0);
+    EXPECT_EQ(lord.All<record::mail>({.name = Markup("联盟贡献奖励")}).size(), 1)
         << "the chest of the first night is sent by mail";
 }
 
@@ -325,17 +327,17 @@ TEST_F(Promises, ExchangesAndLoansPayWhatTheyPromise) {
         ASSERT_EQ(SendRequest(neighbour, MSG_TAG::Country_BorrowCreate, neighbour.playerId(),
                               int64_t{CURRENCY_TYPE::Coin}, amount),
                   "");
-        const int64_t wish = lord.FindOrThrow("countryBorrow").id();
+        const int64_t wish = lord.FindOrThrow<record::countryBorrow>().id();
         ASSERT_EQ(SendRequest(lord, MSG_TAG::Country_BorrowLend, lord.playerId(), neighbour.playerId(), wish),
                   "");
     };
     lend();
-    const Row& debt = lord.FindOrThrow("playerborrow");
+    const auto& debt = lord.FindOrThrow<row::playerborrow>();
     const int64_t interest =
-        debt.Int("buildAmt") * static_cast<int64_t>(secondsPerDay) / debt.Int("buildTime") - amount;
+        debt.buildAmt() * static_cast<int64_t>(secondsPerDay) / debt.buildTime() - amount;
     EXPECT_GE(interest, amount / 10);
     Pass(25 * 3600);
-    EXPECT_FALSE(lord.FindOne("playerborrow"));
+    EXPECT_FALSE(lord.FindOne<row::playerborrow>());
     const int64_t usual = wealth(idle) - others;
     EXPECT_EQ(wealth(lord) - lenders, usual + interest) << "the repaid loan is added to what the store holds";
     EXPECT_EQ(wealth(neighbour) - borrowers, usual - interest);
@@ -395,7 +397,7 @@ TEST_F(Promises, HelpRequestsEndWithTheUpgrade) {
     Lord &lord = world->lord, &neighbour = world->neighbour;
     auto& building = lord.FindOrThrow<record::homebuilding>({.tmplId = market});
     world->server.realm.RunTransaction(lord, [&] {
-        Row& guild = lord.Add("guild", {{"name", "晨星"}, {"level", 3}});
+        auto& guild = lord.Add<record::guild>({.name = "晨星", .level = 3});
         for (Lord* member : {&lord, &neighbour}) AddMember(*member, guild, AllianceRank::Member);
         lord.Add<record::homebuilding>({.tmplId = embassy, .level = 1});
         building.Set({.upgradeTime = lord.Now() + 7200});
@@ -403,10 +405,10 @@ TEST_F(Promises, HelpRequestsEndWithTheUpgrade) {
     ASSERT_EQ(SendRequest(lord, MSG_TAG::Country_HelpCreate, 0, building.id()), "");
     ASSERT_EQ(SendRequest(neighbour, MSG_TAG::Country_HelpAllMember), "");
     ASSERT_EQ(SendRequest(lord, MSG_TAG::Guild_Member, lord.playerId(), leave), "");
-    EXPECT_TRUE(neighbour.FindOne("guildbuildinghelpmember"));
+    EXPECT_TRUE(neighbour.FindOne<record::guildbuildinghelpmember>());
     world->server.realm.RunTransaction(
         lord, [&] { building.Set({.upgradeTime = 0}); });  // finished early for diamonds
-    EXPECT_FALSE(neighbour.FindOne("guildbuildinghelp"))
+    EXPECT_FALSE(neighbour.FindOne<row::guildbuildinghelp>())
         << "the request for help ends with the work, so nobody speeds up the next level";
-    EXPECT_FALSE(neighbour.FindOne("guildbuildinghelpmember"));
+    EXPECT_FALSE(neighbour.FindOne<record::guildbuildinghelpmember>());
 }

@@ -6,7 +6,9 @@
 #include "devserver/servertest.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
+#include "record/city.h"
 #include "record/player.h"
+#include "row/alliance.h"
 #include "row/army.h"
 #include "row/city.h"
 #include "rules/army/teammgr.h"
@@ -25,7 +27,7 @@ struct RaidsOfLords : ServerTest {
     void SetUp() override {
         ServerTest::SetUp();
         server.realm.RunTransaction(castle, [&] {
-            dev::Row& alliance = castle.Add("guild", {{"name", "Walls"}, {"level", 3}});
+            auto& alliance = castle.Add<record::guild>({.name = "Walls", .level = 3});
             for (dev::Lord* member : {&castle, &ally})
                 dev::AddMember(*member, alliance, AllianceRank::Member);
         });
@@ -50,14 +52,13 @@ TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOver) {
     Pass(60);
     ASSERT_EQ(Raid(second), "");
     const auto& team = ally.FindOrThrow<record::team>();
-    const dev::Row& invitation = *ally.All("guildraiddefinvite").back();
+    const auto& invitation = *ally.All<record::guildraiddefinvite>().back();
     const int64_t call = invitation.id();
-    EXPECT_FALSE(invitation.Text("defPlayerTitle").empty())
-        << "the invitation names the title beside the player";
+    EXPECT_FALSE(invitation.defPlayerTitle().empty()) << "the invitation names the title beside the player";
     EXPECT_EQ(ally.All<record::notice>().size(), 2) << "the call for help runs over every screen";
-    const size_t news = castle.All("guildtalk").size();
+    const size_t news = castle.All<row::guildtalk>().size();
     ASSERT_EQ(SendRequest(ally, MSG_TAG::Raid_AssistDefend, 0, team.id(), call), "");
-    EXPECT_GT(castle.All("guildtalk").size(), news) << "the alliance's messages report the helper";
+    EXPECT_GT(castle.All<row::guildtalk>().size(), news) << "the alliance's messages report the helper";
     Pass(250);
     EXPECT_FALSE(first.FindOne<record::raidarmy>());
     EXPECT_FALSE(IsIdle(team));
@@ -147,9 +148,9 @@ TEST_F(RaidsOfLords, CallsForHelpEndWithTheRaid) {
     constexpr int leave = 1;
     ASSERT_EQ(Raid(first), "");
     ASSERT_EQ(SendRequest(castle, MSG_TAG::Guild_Member, castle.playerId(), leave), "");
-    EXPECT_TRUE(ally.FindOne("guildraiddefinvite"));
+    EXPECT_TRUE(ally.FindOne<record::guildraiddefinvite>());
     Pass(301);
-    EXPECT_FALSE(ally.FindOne("guildraiddefinvite"));
+    EXPECT_FALSE(ally.FindOne<record::guildraiddefinvite>());
 }
 
 TEST_F(RaidsOfLords, ProtectionCantBeEndedDuringTheTruce) {

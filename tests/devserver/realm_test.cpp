@@ -1,11 +1,13 @@
 // The realm without a server: several lords, transactions, timed events, and the world file.
-#include "row/own.h"
 #include "devserver/realm.h"
 #include "record/army.h"
 #include "record/goods.h"
+#include "record/mail.h"
 #include "record/player.h"
+#include "record/social.h"
 #include "record/warmap.h"
 #include "row/city.h"
+#include "row/own.h"
 
 #include <gtest/gtest.h>
 #include <sqlite3.h>
@@ -90,7 +92,7 @@ TEST_F(OneRealm, PrivateFieldsAreSavedButNeverSent) {
         client.OnSyncData(changes.front());
         EXPECT_EQ(client.GetPlayerData("calcore", vault.id())->Int("amount"), 40);
         vault.Set({.ofLoans = 6});
-        lord.Add("played", {{"wakes", 7}});
+        lord.Add<row::played>({.wakes = 7});
         EXPECT_TRUE(news.TakeChanges().empty());
         lord.listener = nullptr;
     }
@@ -98,7 +100,7 @@ TEST_F(OneRealm, PrivateFieldsAreSavedButNeverSent) {
     const WorldFile worldFile(realm, file);
     Lord& lord = *realm.Lords().front();
     EXPECT_EQ(lord.FindOrThrow<row::calcore>().ofLoans(), 6);
-    EXPECT_EQ(lord.FindOrThrow("played").Int("wakes"), 7);
+    EXPECT_EQ(lord.FindOrThrow<row::played>().wakes(), 7);
 }
 
 TEST_F(OneRealm, ARefusalRevertsAllChanges) {
@@ -113,7 +115,7 @@ TEST_F(OneRealm, ARefusalRevertsAllChanges) {
             lord.Delete(item);
             lord.Enter({Room::Season, 4});
             lord.Add<record::warcity>({.cityId = 9});
-            other.Add("talk", {{"content", "nobody shall hear this"}});
+            other.Add<record::talk>({.content = "nobody shall hear this"});
             other.SendChanges();
             Pay(lord, {{1, 1, 61}});
         });
@@ -124,9 +126,9 @@ TEST_F(OneRealm, ARefusalRevertsAllChanges) {
     EXPECT_FALSE(lord.RoomOf(Room::Season));
     EXPECT_EQ(news.outgoing, "");
     EXPECT_TRUE(news.TakeChanges().empty());
-    int64_t id = other.Add("talk", {{"content", "this"}}).id();
-    other.DeleteAll("talk");
-    EXPECT_GT(other.Add("talk", {}).id(), id) << "an id is never used again";
+    int64_t id = other.Add<record::talk>({.content = "this"}).id();
+    other.DeleteAll<record::talk>();
+    EXPECT_GT(other.Add<record::talk>({}).id(), id) << "an id is never used again";
     other.listener = nullptr;
 }
 
@@ -218,7 +220,7 @@ TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
         Realm realm;
         WorldFile worldFile(realm, file);
         Lord& lord = NewLord(realm);
-        lord.Add("mail", {{"name", "cut \xe5\x85 off"}, {"time", 5}});
+        lord.Add<record::mail>({.time = 5, .name = "cut \xe5\x85 off"});
         lord.Add<record::item>({.tmplId = 195, .stack = 3});
         lord.Add<record::item>({.tmplId = 196});
         worldFile.Save();
@@ -239,7 +241,7 @@ TEST_F(OneRealm, OpensWithRowsThatNeedRepair) {
         EXPECT_EQ(lord.FindOrThrow<record::player>().gold(), 12);
         EXPECT_EQ(lord.FindOrThrow<record::player>().level(), 0);
         EXPECT_EQ(lord.FindOrThrow<record::player>().name(), "5");
-        EXPECT_EQ(lord.FindOrThrow("mail").Text("name"), "cut \uFFFD off");
+        EXPECT_EQ(lord.FindOrThrow<record::mail>().name(), "cut \uFFFD off");
         EXPECT_EQ(lord.FindOrThrow<record::item>().stack(), 3);
         EXPECT_EQ(base::ErrorCount() - before, told);
         worldFile.Save();

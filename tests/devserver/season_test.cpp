@@ -1,5 +1,4 @@
 // How lords join the war's seasons and leave them.
-#include "row/own.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/deeds.h"
@@ -8,9 +7,12 @@
 #include "devserver/servertest.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/alliance.h"
 #include "record/army.h"
 #include "record/country.h"
+#include "record/mail.h"
 #include "record/warmap.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "row/season.h"
 #include "rules/social/alliancemanager.h"
@@ -66,9 +68,9 @@ TEST_F(Seasons, PutAlliesIntoOneCountry) {
     };
     std::vector<dev::Lord*> played;
     for (int i = 0; i < 24; ++i) played.push_back(&waiting("other " + std::to_string(i)));
-    for (dev::Lord* lord : played) lord->Add("played", {});
+    for (dev::Lord* lord : played) lord->Add<row::played>({});
     dev::Lord &founder = waiting("founder"), &friendly = waiting("friend"), &late = waiting("late");
-    dev::Row& guild = founder.Add("guild", {{"name", "Friends"}, {"level", 1}});
+    auto& guild = founder.Add<record::guild>({.name = "Friends", .level = 1});
     for (dev::Lord* lord : {&founder, &friendly, &late, played[20], played[21], played[22], played[23]})
         server.realm.RunTransaction(*lord, [&] { dev::AddMember(*lord, guild, AllianceRank::Member); });
     late.FindOrThrow<row::dsplayerinfo>().Set({.warWaitUntil = server.realm.Now() + 7 * day});
@@ -88,13 +90,13 @@ TEST_F(Seasons, PutAlliesIntoOneCountry) {
 TEST_F(Seasons, LetNobodyIntoAnAllianceOfAnotherCountry) {
     constexpr int accept = 1;
     dev::Lord &founder = JoinWarAs("founder"), &stranger = JoinWarAs("stranger");
-    dev::Row& guild = founder.Add("guild", {{"name", "Friends"}, {"level", 1}});
+    auto& guild = founder.Add<record::guild>({.name = "Friends", .level = 1});
     server.realm.RunTransaction(founder, [&] { dev::AddMember(founder, guild, AllianceRank::Leader); });
     // An application from an earlier season.
-    founder.Add("guildapply", {{"guildId", guild.id()}, {"applyPlayerId", stranger.playerId()}});
+    founder.Add<record::guildapply>({.guildId = guild.id(), .applyPlayerId = stranger.playerId()});
     SendRequest(founder, MSG_TAG::Guild_ApplyOpt, stranger.playerId(), accept);
     EXPECT_FALSE(dev::AllianceOf(stranger));
-    EXPECT_FALSE(founder.FindOne("guildapply"));
+    EXPECT_FALSE(founder.FindOne<record::guildapply>());
 }
 
 TEST_F(Seasons, AnnounceKingsOnlyToTheirPlayers) {
@@ -122,7 +124,7 @@ TEST_F(Seasons, KeepWarTeamsTogetherRatherThanAlliances) {
         lords.back()->FindOrThrow<row::dsplayerinfo>().Set({.warCount = 1});
     }
     for (const auto& [first, second] : {std::pair(0, 2), std::pair(1, 3)}) {
-        dev::Row& guild = lords[first]->Add("guild", {{"name", "Friends"}, {"level", 1}});
+        auto& guild = lords[first]->Add<record::guild>({.name = "Friends", .level = 1});
         for (const int i : {first, second})
             server.realm.RunTransaction(*lords[i],
                                         [&] { dev::AddMember(*lords[i], guild, AllianceRank::Member); });
@@ -193,11 +195,11 @@ TEST_F(Seasons, SendRewardsThatWereReached) {
             Pass(lord.FindOrThrow<record::wartime>().endTime() - lord.Now());
         EXPECT_EQ(Of(lord, "countryId"), 0);
         for (const auto& [name, what] : {std::pair("赛季任务", promised), std::pair("国战宝藏", chest)}) {
-            const dev::Row* letter = lord.FindOne("mail", {{"name", name}});
+            const auto* letter = lord.FindOne<record::mail>({.name = name});
             ASSERT_TRUE(letter) << name << " " << way;
-            EXPECT_EQ(lord.FindOrThrow("mailitem", {{"mailId", letter->id()}, {"param", what[0].param}})
-                          .Number("value"),
-                      what[0].amount);
+            EXPECT_EQ(
+                lord.FindOrThrow<record::mailitem>({.mailId = letter->id(), .param = what[0].param}).value(),
+                what[0].amount);
         }
     }
 }
@@ -256,7 +258,7 @@ TEST_F(Seasons, BlessTwoCitiesOfEachCountry) {
     Pass(3600);
     EXPECT_FALSE(winner.FindOne<record::holycity>());
     const auto place = [](dev::Lord& lord) {
-        return lord.FindOrThrow("mail", {{"name", "圣佑之城"}}).Text("desc");
+        return lord.FindOrThrow<record::mail>({.name = "圣佑之城"}).desc();
     };
     EXPECT_NE(place(winner).find('1'), std::string::npos) << place(winner);
     EXPECT_NE(place(loser).find('2'), std::string::npos) << place(loser);
@@ -303,7 +305,7 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
         return WhyNotAttack(*War().City(id), country).empty();
     };
     const auto letters = [&](int64_t country) {
-        return lords[country]->All("mail", {{"name", "守住目标城市"}}).size();
+        return lords[country]->All<record::mail>({.name = "守住目标城市"}).size();
     };
     EXPECT_FALSE(mayAttack(target, 2)) << "the season's target is protected for a week";
     Pass(7 * day);

@@ -4,7 +4,6 @@
 
 #include <filesystem>
 
-#include "row/own.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "devserver/features/alliance.h"
@@ -16,9 +15,12 @@
 #include "native/tags/war.h"
 #include "record/city.h"
 #include "record/country.h"
+#include "record/mail.h"
 #include "record/season.h"
+#include "row/alliance.h"
 #include "row/army.h"
 #include "row/battles.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "row/warmap.h"
 #include "rules/army/battlefields.h"
@@ -93,9 +95,9 @@ struct Sieges : testing::Test {
         }
         return holds();
     }
-    static dev::Row& Summary(dev::Lord& lord) { return *lord.All("mail").back(); }
-    static std::vector<dev::Row*> FightsOfSummary(dev::Lord& lord) {
-        return lord.All("maildetail", {{"exTag", Summary(lord).Text("exTag")}});
+    static record::mail& Summary(dev::Lord& lord) { return *lord.All<record::mail>().back(); }
+    static std::vector<record::maildetail*> FightsOfSummary(dev::Lord& lord) {
+        return lord.All<record::maildetail>({.exTag = Summary(lord).exTag()});
     }
     record::warcity& City(dev::Lord& lord, int64_t id) {
         return lord.FindOrThrow<record::warcity>({.cityId = id});
@@ -130,17 +132,17 @@ TEST_F(Sieges, AStrongArmyTakesACityWithLosses) {
     EXPECT_EQ(Army(strong).cityId() * 10 + Army(strong).status(), village * 10);
     EXPECT_EQ(City(other, village).teamAmt(), 1);
     EXPECT_FALSE(strong.FindOne<row::warbattleteam>() || strong.FindOne<row::warcitybattle>() ||
-                 strong.FindOne("warcityfight"));
+                 strong.FindOne<row::warcityfight>());
     EXPECT_TRUE(other.FindOne<record::notice>());
     EXPECT_FALSE(elsewhere.FindOne<record::notice>()) << "players of another war get no notice";
 
     // One mail sums up all of the lord's fights in this siege, with the losses and the result of each fight.
-    EXPECT_FALSE(strong.FindOne("tempmail", {{"exTag", Summary(strong).Text("exTag")}}));
-    EXPECT_EQ(Summary(strong).Int("status"), BattleResult::Won);
+    EXPECT_FALSE(strong.FindOne<record::tempmail>({.exTag = Summary(strong).exTag()}));
+    EXPECT_EQ(Summary(strong).status(), BattleResult::Won);
     int64_t lost = 0;
-    for (const dev::Row* item :
-         strong.All("mailitem", {{"mailId", Summary(strong).id()}, {"type", DROP_TYPE::SoldierCost}}))
-        lost -= item->Int("value");
+    for (const auto* item :
+         strong.All<record::mailitem>({.mailId = Summary(strong).id(), .type = DROP_TYPE::SoldierCost}))
+        lost -= item->value();
     EXPECT_EQ(lost, before - Soldiers(strong));
     const auto fights = FightsOfSummary(strong);
     ASSERT_GE(fights.size(), 1u);
@@ -159,13 +161,13 @@ TEST_F(Sieges, AnAllianceTakesACityAfterDeclaringWar) {
     dev::Lord& lord = JoinWarAs("lord", 1, 900);
     ASSERT_EQ(SendRequest(lord, MSG_TAG::War_DeclareWar, village), "您没有加入联盟");
     server.realm.RunTransaction(
-        lord, [&] { dev::AddMember(lord, lord.Add("guild", {{"name", "晨星"}, {"level", 3}}), 0); });
+        lord, [&] { dev::AddMember(lord, lord.Add<record::guild>({.name = "晨星", .level = 3}), 0); });
     EXPECT_EQ(SendRequest(lord, MSG_TAG::War_DeclareWar, 201), "条件不足")
         << "the first city of an alliance can't be a large one";
     const auto newsOf = [&](const std::string& text) {
-        const auto news = lord.All("guildtalk");
-        return std::ranges::count_if(news, [&](const dev::Row* each) {
-            return each->Text("content").find(text) != std::string::npos;
+        const auto news = lord.All<row::guildtalk>();
+        return std::ranges::count_if(news, [&](const row::guildtalk* each) {
+            return each->content().find(text) != std::string::npos;
         });
     };
     ASSERT_EQ(SendRequest(lord, MSG_TAG::War_DeclareWar, village), "");
@@ -173,8 +175,8 @@ TEST_F(Sieges, AnAllianceTakesACityAfterDeclaringWar) {
     EXPECT_NE(SendRequest(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
     ASSERT_EQ(March(lord, village), "");
     ASSERT_TRUE(
-        RunUntil([&] { return lord.FindOrThrow("warmap", {{"cityId", village}}).Int("guildId") > 0; }));
-    EXPECT_FALSE(lord.FindOne("wardeclare"));
+        RunUntil([&] { return lord.FindOrThrow<record::warmap>({.cityId = village}).guildId() > 0; }));
+    EXPECT_FALSE(lord.FindOne<record::wardeclare>());
     EXPECT_EQ(newsOf("归我们联盟了"), 1);
     EXPECT_EQ(SendRequest(lord, MSG_TAG::War_DeclareWar, 101), "不能对本国的城市宣战");
     ASSERT_EQ(SendRequest(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
@@ -189,23 +191,23 @@ TEST_F(Sieges, AnAllianceTakesACityAfterDeclaringWar) {
         EXPECT_EQ(lord.FindOrThrow<record::warincome>().coin(), promised + dev::Country(lord).coin())
             << "the record of the income shows the same amount";
     }
-    ASSERT_TRUE(RunUntil([&] { return lord.FindOrThrow("dsplayercity").Int("cityWork") == 1; }, 86400))
+    ASSERT_TRUE(RunUntil([&] { return lord.FindOrThrow<record::dsplayercity>().cityWork() == 1; }, 86400))
         << "at midnight the player gets the city's first post";
     EXPECT_GE(lord.FindOrThrow<record::player>().coin(), coin + 500);
 
     dev::Lord& enemy = JoinWarAs("enemy", 2, 900);  // has no alliance
-    const int64_t compatriots = lord.Add("guild", {{"name", "暮星"}, {"countryId", 2}}).id();
-    lord.Add("wardeclare", {{"cityId", village}, {"guildId", compatriots}});
+    const int64_t compatriots = lord.Add<record::guild>({.name = "暮星", .countryId = 2}).id();
+    lord.Add<record::wardeclare>({.cityId = village, .guildId = compatriots});
     server.realm.RunTransaction(enemy, [&] {
         dev::SendHome(lord, Army(lord));
         Army(enemy).Set({.cityId = village});
         dev::JoinBattle(enemy, Army(enemy));
     });
     ASSERT_TRUE(RunUntil([&] { return City(lord, village).countryId() == 2; }));
-    EXPECT_EQ(lord.FindOrThrow("warmap", {{"cityId", village}}).Int("guildId"), 0)
+    EXPECT_EQ(lord.FindOrThrow<record::warmap>({.cityId = village}).guildId(), 0)
         << "the alliance loses the city when another country takes it";
-    EXPECT_FALSE(lord.FindOne("dsplayercity"));
-    EXPECT_FALSE(lord.FindOne("wardeclare")) << "the declaration of war ends when the city is taken";
+    EXPECT_FALSE(lord.FindOne<record::dsplayercity>());
+    EXPECT_FALSE(lord.FindOne<record::wardeclare>()) << "the declaration of war ends when the city is taken";
     EXPECT_EQ(newsOf("失去了"), 1);
 }
 
@@ -226,9 +228,9 @@ TEST_F(Sieges, HoldingALargeCityPaysByRank) {
     EXPECT_GT(promised, 0);
     const int64_t earned = lord.FindOrThrow<record::player>().silver() - silver;
     EXPECT_GE(earned, promised);
-    const int64_t report = lord.All("mail").back()->id();
-    EXPECT_EQ(lord.FindOrThrow("mailitem", {{"mailId", report}, {"param", int64_t{CURRENCY_TYPE::Silver}}})
-                  .Int("value"),
+    const int64_t report = lord.All<record::mail>().back()->id();
+    EXPECT_EQ(lord.FindOrThrow<record::mailitem>({.mailId = report, .param = int64_t{CURRENCY_TYPE::Silver}})
+                  .value(),
               earned)
         << "the report lists the whole income";
 }
@@ -241,7 +243,7 @@ TEST_F(Sieges, AFightCanBeWatchedRightAfterTheGateHasFallen) {
     ASSERT_TRUE(lord.FindOne<row::warcitygatebattle>());
     City(lord, castle).Set({.durable = 1});
     ASSERT_TRUE(RunUntil([&] { return lord.FindOne<row::warcitybattle>({.cityId = castle}) != nullptr; }));
-    EXPECT_TRUE(lord.FindOne("warcityfight"));
+    EXPECT_TRUE(lord.FindOne<row::warcityfight>());
 }
 
 TEST_F(Sieges, AShadowNeedsSilverAndATeamInItsCity) {
@@ -522,7 +524,7 @@ TEST_F(Sieges, BarriersFallForTheCountryExceptThoseOfTheCapital) {
         << "every player must clear the roads of the capital first";
     {
         ScopedRecordSource scope(lord);
-        const BattleReport report(lord.All("mail").back()->id());
+        const BattleReport report(lord.All<record::mail>().back()->id());
         EXPECT_TRUE(report.won && report.CanReplay());
         EXPECT_FALSE(report.resources.empty());
     }
@@ -570,7 +572,7 @@ TEST_F(Sieges, AnAssassinWhoLeavesTheWarBlocksNoOther) {
     ASSERT_EQ(assassinate(lord), "");
     server.realm.RunTransaction(lord, [&] { dev::LeaveWar(lord); });
     RunUntil([] { return false; }, LogicGlobalDef.Int("War_WarCityGateTime"));
-    EXPECT_FALSE(other.FindOne("warcityfight"));
+    EXPECT_FALSE(other.FindOne<row::warcityfight>());
     EXPECT_EQ(assassinate(other), "");
 }
 
@@ -587,16 +589,16 @@ TEST_F(Sieges, LeavingTheWarGivesUpTheCastellansSeat) {
 TEST_F(Sieges, TheMostActiveMemberKeepsThePostOnSunday) {
     dev::Lord &idle = JoinWarAs("idle", 1, 10), &busy = JoinWarAs("busy", 1, 10);
     server.realm.RunTransaction(idle, [&] {
-        dev::Row& guild = idle.Add("guild", {{"name", "晨星"}, {"level", 3}});
-        idle.FindOrThrow("warmap", {{"cityId", village}}).Set("guildId", guild.id());
+        auto& guild = idle.Add<record::guild>({.name = "晨星", .level = 3});
+        idle.FindOrThrow<record::warmap>({.cityId = village}).Set({.guildId = guild.id()});
         for (dev::Lord* member : {&idle, &busy}) {
             dev::AddMember(*member, guild, 0);
-            member->Add("dsplayercity", {{"memPlayerId", member->playerId()}, {"cityId", village}});
+            member->Add<record::dsplayercity>({.memPlayerId = member->playerId(), .cityId = village});
         }
     });
-    dev::MembershipOf(busy)->Set("weekDevote", 100);
+    dev::MembershipOf(busy)->Set({.weekDevote = 100});
     server.realm.timeOffset += 7 * 86400 / 2;  // from Wednesday noon past Sunday
     server.realm.Advance();
-    EXPECT_EQ(dev::MembershipOf(busy)->Int("weekDevote"), 0);
-    EXPECT_EQ(busy.FindOrThrow("dsplayercity", {{"memPlayerId", busy.playerId()}}).Int("cityWork"), 1);
+    EXPECT_EQ(dev::MembershipOf(busy)->weekDevote(), 0);
+    EXPECT_EQ(busy.FindOrThrow<record::dsplayercity>({.memPlayerId = busy.playerId()}).cityWork(), 1);
 }

@@ -14,9 +14,12 @@
 #include "native/tags/goods.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/activity.h"
+#include "record/alliance.h"
 #include "record/army.h"
 #include "record/guide.h"
 #include "record/player.h"
+#include "record/social.h"
 #include "rules/clock/servertime.h"
 
 namespace {
@@ -82,10 +85,10 @@ TEST_F(Troubles, PlayersAreOfflineAfterTheServerWasKilled) {
     Frame();
     Lord& lord = server.FindOrCreateLord("lord");
     ASSERT_EQ(SendRequest(lord, MSG_TAG::Guild_Create, 0, "Friends", "NEW", "", 1, 1, 1), "");
-    EXPECT_EQ(lord.FindOrThrow("guildmember").Int("lastOnline"), 0);
+    EXPECT_EQ(lord.FindOrThrow<record::guildmember>().lastOnline(), 0);
     Frame();
     for (const char* part : {"", "-wal"}) std::filesystem::copy_file(file + part, earlier + part);
-    EXPECT_GT(Server(0, earlier).FindOrCreateLord("lord").FindOrThrow("guildmember").Int("lastOnline"), 0);
+    EXPECT_GT(Server(0, earlier).FindOrCreateLord("lord").FindOrThrow<record::guildmember>().lastOnline(), 0);
 }
 
 TEST_F(Troubles, AWorldIsReplacedCompletelyOrNotAtAll) {
@@ -114,7 +117,7 @@ TEST_F(Troubles, AWorldIsReplacedCompletelyOrNotAtAll) {
     Server server(0, file);
     Lord& payer = server.FindOrCreateLord("new payer");
     Server::HandleLogin(payer);
-    EXPECT_EQ(payer.All("yuchongzhireward", {{"nItemId", diamonds}}).size(), 1U)
+    EXPECT_EQ(payer.All<record::yuchongzhireward>({.nItemId = diamonds}).size(), 1U)
         << "purchases are delivered again in each new world";
 }
 
@@ -133,7 +136,7 @@ TEST_F(Troubles, AfterSleepClientsAreAnsweredWhileTheWorldCatchesUp) {
     RawClient device(server);
     device.LogIn("lord");
     Frame();
-    const size_t said = server.FirstLord()->All("talk").size();
+    const size_t said = server.FirstLord()->All<record::talk>().size();
     SlowClock slow(noon);
     base::SetClock(&slow);
     slow.Advance(60 * hour);
@@ -145,7 +148,7 @@ TEST_F(Troubles, AfterSleepClientsAreAnsweredWhileTheWorldCatchesUp) {
     for (int64_t before = 0; server.realm.IsCatchingUp(); ++frames) {
         EXPECT_EQ(late.ReceivedCount(MSG_TAG::MsgTpChannelLogin), 0)
             << "nobody is logged in while the world catches up";
-        EXPECT_EQ(server.FirstLord()->All("talk").size(), said)
+        EXPECT_EQ(server.FirstLord()->All<record::talk>().size(), said)
             << "the server's lords don't talk while the world catches up";
         device.Send(MSG_TAG::Base_TimeSync);
         Frame();
@@ -172,7 +175,7 @@ TEST_F(Troubles, ChangesThatAFullDiskDidntSaveArentSent) {
     server->worldFile->LimitSize(1);
     const std::string letter(100'000, 'x');
     server->realm.RunTransaction(*server->FirstLord(),
-                                 [&] { server->FirstLord()->Add("talk", {{"content", letter}}); });
+                                 [&] { server->FirstLord()->Add<record::talk>({.content = letter}); });
     device.heard.clear();
     for (int second = 0; second < 20; ++second) {
         device.Send(MSG_TAG::Base_TimeSync);
@@ -187,7 +190,7 @@ TEST_F(Troubles, ChangesThatAFullDiskDidntSaveArentSent) {
     device.server->Leave();
     server = nullptr;
     Server again(0, file);
-    EXPECT_TRUE(again.FindOrCreateLord("lord").FindOne("talk", {{"content", letter}}));
+    EXPECT_TRUE(again.FindOrCreateLord("lord").FindOne<record::talk>({.content = letter}));
 }
 
 // The clock is corrected while the server runs, or before its next start.

@@ -12,6 +12,8 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/activity.h"
+#include "record/mail.h"
 #include "row/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/actpointmgr.h"
@@ -35,10 +37,10 @@ TEST_F(Week, TheWheelAndTheOffersRunOnTheirDays) {
     for (int today = 0; today < 28; ++today) {
         clock.Advance(86400);
         server.realm.Advance();
-        events += lord.FindOne("bigwheel") ? 'w' : lord.FindOne("greatvalue") ? 'g' : '-';
-        EXPECT_EQ(lord.All("recharge").size(), 1u);
-        if (Row* offer = lord.FindOne("greatvalue"))
-            EXPECT_EQ(lord.All("greatvalueItem", {{"greatvalueId", offer->id()}}).size(), 4u);
+        events += lord.FindOne<record::bigwheel>() ? 'w' : lord.FindOne<record::greatvalue>() ? 'g' : '-';
+        EXPECT_EQ(lord.All<record::recharge>().size(), 1u);
+        if (auto* offer = lord.FindOne<record::greatvalue>())
+            EXPECT_EQ(lord.All<record::greatvalueItem>({.greatvalueId = offer->id()}).size(), 4u);
     }
     EXPECT_EQ(std::ranges::count(events, 'w'), 7) << events;  // from Sunday to Saturday
     EXPECT_EQ(std::ranges::count(events, 'g'), 3) << events;
@@ -51,7 +53,7 @@ TEST_F(Week, SendsUnclaimedRewards) {
     Lord& lord = server.FindOrCreateLord("newcomer");
     Server::HandleLogin(lord);
     const auto letters = [&](int64_t event) {
-        return lord.All("mail", {{"name", Config("activity/activityrecharge").Sub(event).Text("name")}});
+        return lord.All<record::mail>({.name = Config("activity/activityrecharge").Sub(event).Text("name")});
     };
     const auto sleep = [&] { clock.Advance(day), server.realm.Advance(); };
     DeliverProduct(lord, pack);
@@ -60,15 +62,15 @@ TEST_F(Week, SendsUnclaimedRewards) {
     Server::HandleLogin(lord);
     ASSERT_EQ(letters(dailyEvent).size(), 1u) << "the reward for yesterday's purchase is sent by mail";
     for (int today = 1; today < 7; ++today) sleep();
-    EXPECT_FALSE(lord.FindOne("recharge", {{"actId", newcomers}}));
+    EXPECT_FALSE(lord.FindOne<record::recharge>({.actId = newcomers}));
     ASSERT_EQ(letters(newcomers).size(), 1u);
     EXPECT_EQ(letters(dailyEvent).size(), 2u)
         << "one letter for the second login, and none for the days away";
     const script::Table reward = Config("activity/recharge/100000").Sub(1).Sub("dropList").Sub(1);
-    const Row* gift =
-        lord.FindOne("mailitem", {{"mailId", letters(newcomers)[0]->id()}, {"param", reward.Int("param")}});
+    const auto* gift =
+        lord.FindOne<record::mailitem>({.mailId = letters(newcomers)[0]->id(), .param = reward.Int("param")});
     ASSERT_TRUE(gift);
-    EXPECT_EQ(gift->Int("value"), reward.Int("amount"));
+    EXPECT_EQ(gift->value(), reward.Int("amount"));
     EXPECT_EQ(SendRequest(lord, MSG_TAG::Mail_Take, letters(newcomers)[0]->id()), "");
 }
 
@@ -80,7 +82,7 @@ TEST_F(Week, EventsWithCurrentDatesComeFirst) {
     lord.FindOrThrow<record::player>().Set({.createTime = inApril2018 - 30 * 86400});
     Server::HandleLogin(lord);
     std::set<int64_t> events;
-    for (const Row* event : lord.All("recharge")) events.insert(event->Int("actId"));
+    for (const auto* event : lord.All<record::recharge>()) events.insert(event->actId());
     EXPECT_EQ(events, (std::set<int64_t>{5, 6, 7, 8}));
 }
 
@@ -89,15 +91,15 @@ TEST_F(Week, SellsEachWeeklyPackOnce) {
     Server server;
     Lord& lord = server.FindOrCreateLord("newcomer");
     lord.FindOrThrow<record::player>().Set({.createTime = noon - 30 * day});
-    const auto longRun = [&] { return lord.FindOne("recharge", {{"actId", longest}}); };
+    const auto longRun = [&] { return lord.FindOne<record::recharge>({.actId = longest}); };
     for (int64_t week = 0; !longRun() && week < runs; ++week) clock.Advance(7 * day), server.realm.Advance();
     ASSERT_TRUE(longRun());
-    const script::Table tiers = Config("activity/recharge", longRun()->Int("gropId"));
-    EXPECT_GE((longRun()->Int("endTime") + 1 - longRun()->Int("beginTime")) / day,
+    const script::Table tiers = Config("activity/recharge", longRun()->gropId());
+    EXPECT_GE((longRun()->endTime() + 1 - longRun()->beginTime()) / day,
               tiers.Sub(tiers.Length()).Int("value"));
 
     const auto bought = [&](int64_t product) {
-        return lord.FindOrThrow("paytimelimit", {{"tmplId", product - 200}}).Int("payTimes");
+        return lord.FindOrThrow<record::paytimelimit>({.tmplId = product - 200}).payTimes();
     };
     for (int64_t product : {weekly, ordinary}) DeliverProduct(lord, product);
     EXPECT_EQ(bought(weekly), 1);
@@ -136,12 +138,12 @@ TEST_F(Week, RewardsLoginsAndPurchases) {
         EXPECT_EQ(brings([&] { DeliverProduct(lord, timedPack); }),
                   Activities().payments.Template(timedPack).Int("currencyValue"))
             << "a timed pack brings the amount that events count";
-    EXPECT_GE(lord.FindOrThrow("greatvalue").Int("times"), 2 * 98);
+    EXPECT_GE(lord.FindOrThrow<record::greatvalue>().times(), 2 * 98);
 
-    auto unclaimed = [&] { return lord.All("mail", {{"name", "月卡奖励"}}); };
-    const int64_t signedBefore = lord.FindOrThrow("sign").Int("amount");
+    auto unclaimed = [&] { return lord.All<record::mail>({.name = "月卡奖励"}); };
+    const int64_t signedBefore = lord.FindOrThrow<record::sign>().amount();
     for (int64_t today = 1; today <= 7; ++today) {
-        EXPECT_EQ(lord.FindOrThrow("aimTask").Int("tmplId"), today);
+        EXPECT_EQ(lord.FindOrThrow<record::aimTask>().tmplId(), today);
         EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_SignIn), "");
         EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_SignIn), "今日已签到");
         EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_GetActPointDrop), "");
@@ -158,17 +160,16 @@ TEST_F(Week, RewardsLoginsAndPurchases) {
         realm.Advance();
         EXPECT_EQ(unclaimed().size(), letters + (today == 3)) << today;
     }
-    EXPECT_EQ(lord.FindOrThrow("sign").Int("amount"), signedBefore + 7);
-    EXPECT_FALSE(lord.FindOne("aimTask")) << "the goals end after seven days";
+    EXPECT_EQ(lord.FindOrThrow<record::sign>().amount(), signedBefore + 7);
+    EXPECT_FALSE(lord.FindOne<record::aimTask>()) << "the goals end after seven days";
     EXPECT_EQ(brings([&] { SendRequest(lord, MSG_TAG::Mail_Take, unclaimed().back()->id()); }),
               card.Int("currencyValue"));
-    const Row* forgotten = lord.FindOne("mail", {{"name", "七日目标"}});
+    const auto* forgotten = lord.FindOne<record::mail>({.name = "七日目标"});
     ASSERT_TRUE(forgotten) << "rewards that weren't taken are sent by mail";
-    EXPECT_LE(
-        lord.All("mailitem",
-                 {{"mailId", forgotten->id()}, {"type", DROP_TYPE::Currency}, {"param", CURRENCY_TYPE::RMB}})
-            .size(),
-        1u)
+    EXPECT_LE(lord.All<record::mailitem>(
+                      {.mailId = forgotten->id(), .type = DROP_TYPE::Currency, .param = CURRENCY_TYPE::RMB})
+                  .size(),
+              1u)
         << "the diamonds of all goals are added up";
 }
 
@@ -181,13 +182,13 @@ TEST_F(Week, MailsWithPaidRewardsDontExpire) {
         clock.Advance(day);
         server.realm.Advance();
     }
-    const auto letters = lord.All("mail", {{"name", "月卡奖励"}});
+    const auto letters = lord.All<record::mail>({.name = "月卡奖励"});
     EXPECT_GE(letters.size(), 29);
     const int64_t gold = lord.FindOrThrow<record::player>().gold();
     EXPECT_EQ(SendRequest(lord, MSG_TAG::Mail_Take, letters.front()->id()), "");
     EXPECT_GT(lord.FindOrThrow<record::player>().gold(), gold);
     dev::Send(lord, {.name = "another"});
-    EXPECT_EQ(lord.All("mail", {{"name", "月卡奖励"}}).size(), letters.size() - 1)
+    EXPECT_EQ(lord.All<record::mail>({.name = "月卡奖励"}).size(), letters.size() - 1)
         << "only the letter whose reward was taken is deleted";
 }
 
@@ -233,7 +234,7 @@ TEST_F(Week, RecruitingHeroesEarnsARank) {
     for (Lord* lord : {&first, &second, &idle}) Server::HandleLogin(*lord);
     for (Lord* lord : {&first, &second}) Give(*lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 100000}});
     EXPECT_EQ(SendRequest(first, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 1), "");
-    EXPECT_EQ(first.FindOrThrow("dslimitedheroplayer").Int("times"), 0)
+    EXPECT_EQ(first.FindOrThrow<record::dslimitedheroplayer>().times(), 0)
         << "a draw before the event doesn't count";
     pass(run.Int("fromTime"));
     EXPECT_EQ(SendRequest(first, MSG_TAG::DsLimitedHero_Take, 1), "未达到领取条件");
@@ -242,20 +243,20 @@ TEST_F(Week, RecruitingHeroesEarnsARank) {
     EXPECT_EQ(SendRequest(second, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 10), "");
     EXPECT_EQ(SendRequest(first, MSG_TAG::DsLimitedHero_Take, 1), "");
     EXPECT_EQ(SendRequest(first, MSG_TAG::DsLimitedHero_Take, 1), "奖励已领取");
-    auto letters = [](Lord& lord) { return lord.All("mail", {{"name", "限时橙将"}}); };
+    auto letters = [](Lord& lord) { return lord.All<record::mail>({.name = "限时橙将"}); };
     pass(run.Int("toTime"));
     pass(run.Int("toTime") + 3600);
     ASSERT_EQ(letters(first).size(), 1u);
     ASSERT_EQ(letters(second).size(), 1u);
     EXPECT_TRUE(letters(idle).empty());
     auto gift = [&](Lord& lord) {
-        return lord.FindOrThrow("mailitem", {{"mailId", letters(lord)[0]->id()}}).Int("value");
+        return lord.FindOrThrow<record::mailitem>({.mailId = letters(lord)[0]->id()}).value();
     };
     EXPECT_EQ(gift(first), 3500 * 3);  // the tier from 200 points on, plus 200 percent for the first place
     EXPECT_EQ(gift(second), 2000 * 22 / 10);
-    first.FindOrThrow("dslimitedheroplayer").Set("bitreward", 0);  // as if no reward had been taken
+    first.FindOrThrow<record::dslimitedheroplayer>().Set({.bitreward = 0});  // as if no reward had been taken
     pass(run.Int("showTime"));
-    EXPECT_FALSE(first.FindOne("dslimitedhero"));
+    EXPECT_FALSE(first.FindOne<record::dslimitedhero>());
     EXPECT_EQ(letters(first).size(), 2u) << "rewards that were reached before the end are sent by mail";
 }
 
@@ -286,8 +287,9 @@ TEST_F(Week, AnOrderIsDeliveredExactlyOnce) {
         EXPECT_EQ(MakeOrder(server.realm, buyer, pack, 1), "") << "an order with a wrong price is refused";
         order = MakeOrder(server.realm, buyer, pack, price);
         EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_TempPay, pack, price), "");
-        EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_TempPayComplete, lord.FindOrThrow("temppay").id()),
-                  "尚未充值");
+        EXPECT_EQ(
+            SendRequest(lord, MSG_TAG::Activity_TempPayComplete, lord.FindOrThrow<record::temppay>().id()),
+            "尚未充值");
     });
     run([&](Server& server) {
         PayOrderNamedIn(server.realm, "paid: " + order);
@@ -306,9 +308,11 @@ TEST_F(Week, AnOrderIsDeliveredExactlyOnce) {
         server.realm.Advance();
         EXPECT_EQ(brought(server), doubled);
         Lord& lord = server.realm.FindOrThrow(buyer);
-        PayOrderNamedIn(server.realm, lord.FindOrThrow("temppay").Text("orderId"));
+        PayOrderNamedIn(server.realm, lord.FindOrThrow<record::temppay>().orderId());
         server.realm.Advance();
-        EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_TempPayComplete, lord.FindOrThrow("temppay").id()), "");
+        EXPECT_EQ(
+            SendRequest(lord, MSG_TAG::Activity_TempPayComplete, lord.FindOrThrow<record::temppay>().id()),
+            "");
         EXPECT_EQ(brought(server), doubled + 680);
     });
 }

@@ -1,6 +1,5 @@
 // The first days of a new player, played from the first login by what the screen shows. The player taps where
 // the hand points, listens to stories to their end, and taps the task bar when nothing else is to do.
-#include "row/own.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/scenestack.h"
 #include "app/models/campaignmap/campaigncourse.h"
@@ -19,6 +18,7 @@
 #include "record/season.h"
 #include "record/warmap.h"
 #include "record/world.h"
+#include "row/own.h"
 #include "rules/army/forecast.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
@@ -341,7 +341,7 @@ struct FirstDays : SeasonLord {
     void SleepUntilSeasonEnded() {
         const int64_t end = War().Season()->endTime();
         for (dev::Lord* other : server.realm.Lords())
-            other->DeleteAll("played");  // stops their slow simulation
+            other->DeleteAll<row::played>();  // stops their slow simulation
         constexpr int64_t halfAnHour = 1800;
         StayAway(end + halfAnHour - server.realm.Now());
         CloseUntilQuiet();
@@ -426,7 +426,8 @@ TEST_F(FirstDays, GuidesLeadThroughTheTutorialToTheSeason) {
     }
     MeetTheNextGuards();
     CloseAllPopups();
-    for (dev::Lord* other : server.realm.Lords()) other->DeleteAll("played");  // stops their slow simulation
+    for (dev::Lord* other : server.realm.Lords())
+        other->DeleteAll<row::played>();  // stops their slow simulation
     LiveThroughSeason(ofSeason);
     EXPECT_TRUE(OneRecord<record::task>({.tmplId = ofSeason, .value = -1}))
         << "the season's journey needs twelve deeds; missing: " << MissingDeeds();

@@ -1,5 +1,6 @@
 // What functions in data tables get from the managers of tasks, stories, guides, alliances and events.
 #include "guide/guidegame.h"
+#include "record/activity.h"
 #include "record/goods.h"
 #include "record/guide.h"
 #include "record/player.h"
@@ -76,7 +77,7 @@ TEST_F(ManagerCalls, ScriptsCanQueryAlliances) {
 
 TEST_F(ManagerCalls, ScriptsCanQueryActivities) {
     Add<record::player>({.dataId = 7, .level = 12});
-    Add("recharge", {{"actId", 1}, {"gropId", 620}, {"rechargeParam", 6}, {"bitGetReward", 1}});
+    Add<record::recharge>({.actId = 1, .gropId = 620, .rechargeParam = 6, .bitGetReward = 1});
     SendChanges();
     Expect(
         "activity.activitymgr",

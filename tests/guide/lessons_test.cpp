@@ -9,9 +9,11 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "native/tags/goods.h"
+#include "record/activity.h"
 #include "record/army.h"
 #include "record/goods.h"
 #include "record/guide.h"
+#include "record/modes.h"
 #include "record/player.h"
 #include "record/warmap.h"
 #include "row/city.h"
@@ -99,7 +101,7 @@ TEST_F(Lessons, ABetterHeroIsProposedAsLeader) {
 }
 
 TEST_F(Lessons, TheLivenessPanelLeadsToItsChests) {
-    World().FindOrThrow("liveness").Set("liveValue", 100);
+    World().FindOrThrow<record::liveness>().Set({.liveValue = 100});
     Begin(50109);
     Enter("campaignmap.mapscene");
     Follow("campaignmap.mapscene", "lyActive");
@@ -284,7 +286,7 @@ TEST_F(Lessons, NoGuideLeadsToTrainingWithoutAFreePlace) {
     CloseAllSecondaryViews();
 
     constexpr int64_t monthlyCard = 102;
-    World().Add("paydailyreward", {{"tmplId", monthlyCard}, {"endTime", ServerTime() + secondsPerDay}});
+    World().Add<record::paydailyreward>({.tmplId = monthlyCard, .endTime = ServerTime() + secondsPerDay});
     SyncWorld();
     Follow("city.uicity", "func_6");
 }

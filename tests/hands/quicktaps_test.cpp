@@ -11,6 +11,7 @@
 #include "native/tags/goods.h"
 #include "native/tags/people.h"
 #include "record/goods.h"
+#include "record/mail.h"
 #include "row/player.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -163,9 +164,9 @@ TEST_F(QuickTaps, TheFirstPriceAfterAFreeOfferMustBeSeen) {
 }
 
 TEST_F(QuickTaps, ADoubleTapDeletesOnlyOneMail) {
-    World().DeleteAll("mail");
+    World().DeleteAll<record::mail>();
     for (int64_t letter = 1; letter <= 9; ++letter)
-        World().Add("mail", {{"type", 3}, {"time", server.realm.Now() - letter}});
+        World().Add<record::mail>({.type = 3, .time = server.realm.Now() - letter});
     SyncWorld();
     Open("mail.uimail");
     Step(1);
@@ -177,7 +178,7 @@ TEST_F(QuickTaps, ADoubleTapDeletesOnlyOneMail) {
     for (const double pause : {0.15, 1.}) {
         server.requests.clear();
         Poke(place, pause);
-        World().Add("mail", {{"type", 3}, {"time", server.realm.Now()}});
+        World().Add<record::mail>({.type = 3, .time = server.realm.Now()});
         SyncWorld();
         Step(0.05);
         Poke(place);

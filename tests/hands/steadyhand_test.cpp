@@ -5,6 +5,7 @@
 #include "native/tags/people.h"
 #include "record/army.h"
 #include "record/goods.h"
+#include "record/mail.h"
 #include "record/player.h"
 #include "rules/economy/currencytypes.h"
 #include "support/onlinegame.h"
@@ -75,12 +76,12 @@ TEST_F(SteadyHand, FastTapsAreNeverIgnored) {
                 SCOPED_TRACE(base::Format("%s every %.2f s, answered after %.2f", work.what, beat, answer));
                 World().FindOrThrow<record::soldier>({.tmplId = footmen}).Set({.level = 1});
                 for (auto* goods : World().All<record::shopitem>()) goods->Set({.amount = 0});
-                World().DeleteAll("mail");
+                World().DeleteAll<record::mail>();
                 for (int64_t letter = 0; letter < letters; ++letter) {
                     const int64_t id =
-                        World().Add("mail", {{"type", 3}, {"time", server.realm.Now() - letter}}).id();
+                        World().Add<record::mail>({.type = 3, .time = server.realm.Now() - letter}).id();
                     if (work.tag == MSG_TAG::Mail_Take)
-                        World().Add("mailitem", {{"mailId", id}, {"type", 1}, {"param", 3}, {"value", 5}});
+                        World().Add<record::mailitem>({.mailId = id, .type = 1, .param = 3, .value = 5});
                 }
                 SyncWorld();
                 TheEngine().RunScene(New<engine::Scene>("test"));

@@ -7,6 +7,8 @@
 #include "engine/audio.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
+#include "record/mail.h"
 #include "record/player.h"
 #include "rules/social/battlereport.h"
 #include "rules/social/battlesummary.h"
@@ -32,23 +34,23 @@ struct Mailbox : OnlineGame {
         ASSERT_TRUE(RunUntil([] { return !MsgDelegate.IsWaiting(MSG_TAG::Mail_Request); }));
         Step(0.1);
     }
-    dev::Row& Mail(int64_t type, int64_t time) {
-        return World().Add("mail", {{"type", type}, {"time", time}});
+    record::mail& Mail(int64_t type, int64_t time) {
+        return World().Add<record::mail>({.type = type, .time = time});
     }
     int RequestCount(int tag) { return server.requests[tag]; }
 };
 }  // namespace
 
 TEST_F(Mailbox, AMailCanBeDeletedOnceItsRewardsAreTaken) {
-    World().Delete(World().FindOrThrow("mail", {{"dataId", 12}}));  // leaves only one mail's button to tap
-    World().Delete(World().FindOrThrow("dsmail"));
-    World().Add(
-        "mailexitemparam",
-        {{"mailId", 11},
-         {"val",
-          "{lostDrops={{type=1,param=3,amount=200}}, fieldId=1, atkTeam={{playerId=1}}, defTeam={{playerId=2}}, "
-          "defDead={{{soldierTmplId=1101,deadAmount=3}}}}"}});
-    World().FindOrThrow("mail", {{"dataId", 11}}).Set("icon", 3);
+    // Leaves only one mail's button to tap.
+    World().Delete(World().FindOrThrow<record::mail>({.dataId = 12}));
+    World().Delete(World().FindOrThrow<record::dsmail>());
+    World().Add<record::mailexitemparam>(
+        {.mailId = 11,
+         .val =
+             "{lostDrops={{type=1,param=3,amount=200}}, fieldId=1, atkTeam={{playerId=1}}, defTeam={{playerId=2}}, "
+             "defDead={{{soldierTmplId=1101,deadAmount=3}}}}"});
+    World().FindOrThrow<record::mail>({.dataId = 11}).Set({.icon = 3});
     SyncWorld();
     OpenBox();
     TakeScreenshot("mailbox");
@@ -58,7 +60,7 @@ TEST_F(Mailbox, AMailCanBeDeletedOnceItsRewardsAreTaken) {
     double coin = PlayerRecord()->coin();
     int64_t first = MailsOfTab(1).front()->dataId();
     Tap("btTake");
-    ASSERT_TRUE(RunUntil([&] { return GetRecord("mail", first)->Int("status") == 1; }));
+    ASSERT_TRUE(RunUntil([&] { return GetRecord<record::mail>(first)->status() == 1; }));
     EXPECT_EQ(PlayerRecord()->coin(), coin + 5000);
     Step(2);
     TakeScreenshot("mailtaken");
@@ -67,7 +69,7 @@ TEST_F(Mailbox, AMailCanBeDeletedOnceItsRewardsAreTaken) {
 }
 
 TEST_F(Mailbox, TheMailboxOpensAtTheTabWithNewMail) {
-    World().FindOrThrow("playermail", {{"type", 3}}).Set("lastMailId", 11);
+    World().FindOrThrow<record::playermail>({.type = 3}).Set({.lastMailId = 11});
     SyncWorld();
     OpenBox();
     TakeScreenshot("mailletters");
@@ -103,7 +105,7 @@ TEST_F(Mailbox, TheOlderMailboxMarksNoMailAsReadOnItsFirstTab) {
 }
 
 TEST_F(Mailbox, AMailCanBeAnswered) {
-    World().FindOrThrow("playermail", {{"type", 3}}).Set("lastMailId", 11);
+    World().FindOrThrow<record::playermail>({.type = 3}).Set({.lastMailId = 11});
     SyncWorld();
     OpenBox();
     auto type = [&](const char* field, const char* text) {
@@ -140,7 +142,7 @@ TEST_F(Mailbox, AMailCanBeAnswered) {
 
 // A mail from a player can't look like an official one, and none of its text is lost.
 TEST_F(Mailbox, AMailIsShownAsItWasTyped) {
-    World().DeleteAll("mail");
+    World().DeleteAll<record::mail>();
     World().FindOrThrow<record::player>().Set({.name = "<b>Al"});
     SyncWorld();
     const std::string typed =
@@ -148,7 +150,7 @@ TEST_F(Mailbox, AMailIsShownAsItWasTyped) {
     dev::Server::SendRequest(*server.FirstLord(),
                              TqrNetMsg(MSG_TAG::Mail_Write).Write(0).Write(1).Write("<b>Al").Write(typed));
     Mail(MailKind::Letter | LetterKind::Invitation << 8, 1)
-        .Set("desc", "&lt;font color='#ff0000'&gt;来吧&lt;/font&gt;");
+        .Set({.desc = "&lt;font color='#ff0000'&gt;来吧&lt;/font&gt;"});
     OpenBox();
     Tap("btTab_4");
     AwaitPage();
@@ -190,14 +192,14 @@ TEST_F(Mailbox, AnAllianceMemberCanBeChosenAsRecipient) {
         int64_t player, guild, authority;
         const char* name;
     };
-    for (dev::Row* member : World().All("guildmember")) World().Delete(*member);
+    for (auto* member : World().All<record::guildmember>()) World().Delete(*member);
     for (const Member& m :
          {Member{player, 5, 1, "我"}, {1, 5, 1, "新人"}, {2, 6, 1, "外人"}, {3, 5, 3, "副手"}})
-        World().Add("guildmember", {{"memPlayerId", m.player},
-                                    {"guildId", m.guild},
-                                    {"authority", m.authority},
-                                    {"name", m.name},
-                                    {"level", 9}});
+        World().Add<record::guildmember>({.memPlayerId = m.player,
+                                          .guildId = m.guild,
+                                          .name = m.name,
+                                          .level = 9,
+                                          .authority = m.authority});
     SyncWorld();
     Open("mail.uimailwrite", 1, "");
     Step(0.4);
@@ -234,9 +236,9 @@ TEST_F(Mailbox, BattleReportsTakeThePlayersSide) {
         std::string text = std::regex_replace(std::regex_replace(c.record, std::regex("OWN"), own),
                                               std::regex("DEAD"), dead);
         int64_t id = Mail(2, 1).id();
-        World().Add("mailexitemparam", {{"mailId", id}, {"val", text}});
+        World().Add<record::mailexitemparam>({.mailId = id, .val = text});
         SyncWorld();
-        ASSERT_TRUE(RunUntil([&] { return OneRecord("mailexitemparam", {{"mailId", id}}) != nullptr; }));
+        ASSERT_TRUE(RunUntil([&] { return OneRecord<record::mailexitemparam>({.mailId = id}) != nullptr; }));
         BattleReport report(id);
         EXPECT_EQ(report.won, c.won) << text;
         EXPECT_EQ(report.defended, c.defended) << text;
@@ -266,9 +268,9 @@ TEST_F(Mailbox, ASummaryListsItsFights) {
     EXPECT_EQ(lost.enemy.Sub("heroInfo").Int("level"), 9);
 
     int asked = RequestCount(MSG_TAG::Mail_Detail);
-    int64_t later = World().FindOrThrow("tempmail").Int("refreshTime") + 100;
-    World().Add("maildetail", {{"exTag", "border"}, {"time", later}});  // a fight without details
-    World().FindOrThrow("tempmail").Set("refreshTime", later);
+    int64_t later = World().FindOrThrow<record::tempmail>().refreshTime() + 100;
+    World().Add<record::maildetail>({.exTag = "border", .time = later});  // a fight without details
+    World().FindOrThrow<record::tempmail>().Set({.refreshTime = later});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] {
         return RequestCount(MSG_TAG::Mail_Detail) == asked + 1 &&
@@ -282,17 +284,17 @@ TEST_F(Mailbox, ASummaryListsItsFights) {
 }
 
 TEST_F(Mailbox, ABattleCanBeReplayed) {
-    World().Delete(World().FindOrThrow("tempmail"));
-    World().Delete(World().FindOrThrow("mail", {{"dataId", 15}}));
-    dev::Row& unfought = Mail(2, 2000000000);  // listed above the other mail
+    World().Delete(World().FindOrThrow<record::tempmail>());
+    World().Delete(World().FindOrThrow<record::mail>({.dataId = 15}));
+    auto& unfought = Mail(2, 2000000000);  // listed above the other mail
     SyncWorld();
     OpenBox();
     Tap("btTab_2");
     AwaitPage();
     Tap("btReplay");
     EXPECT_TRUE(ShowsText("无回放"));
-    World().Add("mailexitemparam",
-                {{"mailId", unfought.id()}, {"val", "{fieldId=1, source=1, seed=77, atkTeam={}}"}});
+    World().Add<record::mailexitemparam>(
+        {.mailId = unfought.id(), .val = "{fieldId=1, source=1, seed=77, atkTeam={}}"});
     SyncWorld();
     Step(3);  // waits until the message has disappeared
     ASSERT_FALSE(ShowsText("无回放"));
@@ -309,10 +311,10 @@ TEST_F(Mailbox, ABattleCanBeReplayed) {
 
 TEST_F(Mailbox, ListsUntouchedMailsFirstAndNewestAbove) {
     for (RecordList mails = MailsOfTab(3); const RecordPtr& mail : mails)
-        World().Delete(World().FindOrThrow("mail", {{"dataId", mail->dataId()}}));
+        World().Delete(World().FindOrThrow<record::mail>({.dataId = mail->dataId()}));
     int64_t old = Mail(3, 100).id(), young = Mail(3, 300).id();
-    dev::Row& taken = Mail(3, 900);
-    taken.Set("status", 1);
+    auto& taken = Mail(3, 900);
+    taken.Set({.status = 1});
     int64_t shown = Mail(3 | 1 << 16, 200).id();
     SyncWorld();
     RecordList mails = MailsOfTab(3);
@@ -321,6 +323,6 @@ TEST_F(Mailbox, ListsUntouchedMailsFirstAndNewestAbove) {
     EXPECT_EQ(ids, (std::vector{young, shown, old, taken.id()}));
     EXPECT_EQ(OldestMail(mails), old);
     EXPECT_EQ(OldestMail({}), 0);
-    EXPECT_EQ(AttachmentStateOf(*GetRecord("mail", shown)), AttachmentState::OnlyShown);
-    EXPECT_EQ(AttachmentStateOf(*GetRecord("mail", old)), AttachmentState::None);
+    EXPECT_EQ(AttachmentStateOf(*GetRecord<record::mail>(shown)), AttachmentState::OnlyShown);
+    EXPECT_EQ(AttachmentStateOf(*GetRecord<record::mail>(old)), AttachmentState::None);
 }

@@ -1,5 +1,6 @@
 // Tests which rewards of activities the player can take, according to records and tables.
 #include "app/views/activity/wheelspin.h"
+#include "record/activity.h"
 #include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/war/limitedhero.h"
@@ -26,15 +27,14 @@ TEST_F(ActivityRules, LoginRewardsRepeatEvery30Days) {
     struct Case {
         int64_t signedDays, last, due, round, taken;
     };
-    dev::Row& sign = Add("sign", {});
+    auto& sign = Add<record::sign>({});
     for (const Case& c :
          std::initializer_list<Case>{{0, 0, 1, 1, 0},
                                      {30, noon - day, 31, 2, 0},
                                      {30, noon - 60, 0, 1, 30},
                                      {29, noon - 30 * day, 30, 1, 29},  // the same day of another month
                                      {210, noon - day, 0, 7, 30}}) {
-        sign.Set("amount", c.signedDays);
-        sign.Set("lastSignTime", c.last);
+        sign.Set({.amount = c.signedDays, .lastSignTime = c.last});
         SendChanges();
         SignDays::Round round = days.GetCurSignTmplAry();
         EXPECT_EQ(days.DayToClaim(), c.due) << c.signedDays;
@@ -48,7 +48,7 @@ TEST_F(ActivityRules, LoginRewardsRepeatEvery30Days) {
 TEST_F(ActivityRules, EachEventHasItsOwnConditionsForPaymentRewards) {
     using namespace RechargeActivityDef;
     RechargeRewards& rewards = Activities().recharges;
-    dev::Row& event = Add("recharge", {});
+    auto& event = Add<record::recharge>({});
     for (const RechargeCase& c : std::initializer_list<RechargeCase>{
              // A daily event; yesterday's payments don't count.
              {2, noon - day, 500, 1, 1, 300, false, false},
@@ -61,12 +61,12 @@ TEST_F(ActivityRules, EachEventHasItsOwnConditionsForPaymentRewards) {
              {6, noon, 20, 0, 1, 4, false, false},
              {6, noon, 20, 0, 1, 5, true, false},
              {777, noon, 500, 0, 1, 1, false, false}}) {
-        event.Set("actId", c.event);
-        event.Set("refreshTime", c.refreshed);
-        event.Set("rechargeParam", c.progress);
-        event.Set("bitGetReward", c.taken);
+        event.Set({.actId = c.event,
+                   .rechargeParam = c.progress,
+                   .bitGetReward = c.taken,
+                   .refreshTime = c.refreshed});
         SendChanges();
-        auto tier = rewards.JudgeSingleRewardCanget(*OneRecord("recharge"),
+        auto tier = rewards.JudgeSingleRewardCanget(*OneRecord<record::recharge>(),
                                                     script::Table::New({{"id", c.tier}, {"value", c.value}}));
         EXPECT_EQ(tier.reached, c.reached) << c.event << " " << c.value;
         EXPECT_EQ(tier.taken, c.isTaken) << c.event << " " << c.value;
@@ -125,13 +125,12 @@ TEST_F(ActivityRules, MealsAreOfferedAtFixedHours) {
     EXPECT_EQ(closeMeals.ActionPointOffer(), Meals::Offer::Open);
 
     EXPECT_FALSE(meals.CanTakeDinner());
-    dev::Row& dinner = Add("activitydinner", {{"loginTime", noon - 2400}});  // 11:20
+    auto& dinner = Add<record::activitydinner>({.loginTime = noon - 2400});  // 11:20
     at(11, 50);
     EXPECT_FALSE(meals.CanTakeDinner());
     at(12, 5);
     EXPECT_TRUE(meals.CanTakeDinner());
-    dinner.Set("getTimes", 4);
-    dinner.Set("refreshTime", noon);
+    dinner.Set({.getTimes = 4, .refreshTime = noon});
     at(13, 0);
     EXPECT_FALSE(meals.CanTakeDinner());
     SetTime(noon + day);
@@ -152,7 +151,7 @@ TEST_F(ActivityRules, DailyPacksAndTasksAreReadFromTheTables) {
 }
 
 TEST_F(ActivityRules, EachScoreBelongsToOneRewardTier) {
-    Add("dslimitedhero", {{"tmplId", 725}});  // the first event in the tables
+    Add<record::dslimitedhero>({.tmplId = 725});  // the first event in the tables
     SendChanges();
     std::vector<LimitedHero::Tier> tiers = LimitedHero::Current()->Tiers();
     ASSERT_EQ(tiers.size(), 8u);
@@ -168,7 +167,7 @@ TEST_F(ActivityRules, EachScoreBelongsToOneRewardTier) {
 }
 
 TEST_F(ActivityRules, RankBonusesDontDependOnTheOrderOfRows) {
-    Add("dslimitedhero", {{"tmplId", 725}});
+    Add<record::dslimitedhero>({.tmplId = 725});
     SendChanges();
     const LimitedHero event = *LimitedHero::Current();
     script::Table rows = Config("activity/dslimitedherobonusrank", event.group);

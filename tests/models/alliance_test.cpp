@@ -2,6 +2,7 @@
 #include "app/controls/localconfig.h"
 #include "app/models/alliancenews.h"
 #include "record/city.h"
+#include "row/alliance.h"
 #include "rules/city/citymgr.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/helprequests.h"
@@ -18,14 +19,13 @@ struct Alliance : PlayerWorld {
         for (const char* key : {"guildWatchCommunicate", "guildWatchApplyTime"})
             LocalConfig.SetConfig(key, {});
     }
-    RecordPtr Member(int64_t player, const dev::Fields& fields) {
-        dev::Row& row = Add("guildmember", fields);
-        row.Set("memPlayerId", player);
-        row.Set("guildId", 1);
+    PtrTo<record::guildmember> Member(int64_t player, const record::guildmember::Fields& fields) {
+        auto& row = Add<record::guildmember>(fields);
+        row.Set({.memPlayerId = player, .guildId = 1});
         SendChanges();
-        return GetRecord("guildmember", row.id());
+        return GetRecord<record::guildmember>(row.id());
     }
-    std::string RightsOf(const RecordPtr& member) {
+    std::string RightsOf(const PtrTo<record::guildmember>& member) {
         std::string rights;
         for (const char* right : {Right::Mail, Right::Invite, Right::Apply, Right::Note, Right::Kick,
                                   Right::Updown, Right::Change})
@@ -46,8 +46,8 @@ TEST_F(Alliance, RanksDecideTitlesAndRights) {
                  {4, 0, noon, "未知职位", ""}};
     int64_t player = 100;
     for (const auto& [rank, devote, joined, title, rights] : cases) {
-        RecordPtr member =
-            Member(++player, {{"authority", rank}, {"weekDevote", devote}, {"joinTime", joined}});
+        PtrTo<record::guildmember> member =
+            Member(++player, {.authority = rank, .weekDevote = devote, .joinTime = joined});
         EXPECT_EQ(Alliances().GetTitle(member), title) << rank;
         EXPECT_EQ(RightsOf(member), rights) << title;
     }
@@ -57,13 +57,12 @@ TEST_F(Alliance, RanksDecideTitlesAndRights) {
 
 TEST_F(Alliance, TheMostActiveMemberComesFirst) {
     auto add = [&](int64_t player, int64_t devote, int64_t rank, int64_t level, int64_t joined) {
-        Member(player, {{"weekDevote", devote}, {"authority", rank}, {"level", level}, {"joinTime", joined}});
+        Member(player, {.level = level, .authority = rank, .weekDevote = devote, .joinTime = joined});
     };
     add(7, 5, 1, 9, 300), add(6, 5, 1, 9, 200), add(5, 5, 1, 10, 400), add(4, 5, 2, 1, 1), add(3, 5, 3, 1, 1),
         add(2, 5, 0, 1, 900), add(1, 6, 1, 1, 1);
     std::vector<int64_t> order;
-    for (const RecordPtr& member : Alliances().GetMemberDataByDevote(1))
-        order.push_back(member->Int("memPlayerId"));
+    for (const auto& member : Alliances().GetMemberDataByDevote(1)) order.push_back(member->memPlayerId());
     EXPECT_EQ(order, (std::vector<int64_t>{1, 2, 3, 4, 5, 6, 7}));
 }
 
@@ -114,41 +113,40 @@ TEST_F(Alliance, LoansDependOnTheDailyYield) {
 }
 
 TEST_F(Alliance, AHelperRecordedByTheCountryCantHelpAgain) {
-    Add("guildbuildinghelp", {{"dataId", 77}, {"endTime", noon + 20}, {"helpTotleAmount", 5}});
+    Add<row::guildbuildinghelp>({.dataId = 77, .endTime = noon + 20, .helpTotleAmount = 5});
     SendChanges();
-    EXPECT_TRUE(CanHelp(OneRecord("guildbuildinghelp")));
-    Add("countryBuildingHelpmember", {{"countryBuildingHelpId", 77}, {"helpPlayerId", 7}});
+    EXPECT_TRUE(CanHelp(OneRecord<record::guildbuildinghelp>()));
+    Add<record::countryBuildingHelpmember>({.countryBuildingHelpId = 77, .helpPlayerId = 7});
     SendChanges();
-    EXPECT_FALSE(CanHelp(OneRecord("guildbuildinghelp")));
+    EXPECT_FALSE(CanHelp(OneRecord<record::guildbuildinghelp>()));
 }
 
 TEST_F(Alliance, SeenNewsHasNoDot) {
-    Add("guild", {{"dataId", 1}, {"lastApplyTime", noon - 5}});
-    Add("guildtalk", {{"guildId", 1}, {"time", noon - 10}});
+    Add<record::guild>({.dataId = 1, .lastApplyTime = noon - 5});
+    Add<row::guildtalk>({.guildId = 1, .time = noon - 10});
     SendChanges();
     EXPECT_FALSE(AllianceNews::IsHaveNews());  // the player is in no alliance
     AllianceNews::WatchNewCommunicate();  // no effect without an alliance, even if the feed is open
-    dev::Row& own =
-        Add("guildmember", {{"memPlayerId", 7}, {"guildId", 1}, {"authority", 1}, {"joinTime", noon}});
+    auto& own = Add<record::guildmember>({.memPlayerId = 7, .guildId = 1, .authority = 1, .joinTime = noon});
     SendChanges();
     EXPECT_TRUE(AllianceNews::IsHaveNewCommunicate());
     EXPECT_FALSE(AllianceNews::IsHaveApply());  // new members can't accept applications
     AllianceNews::WatchNewCommunicate();
     EXPECT_FALSE(AllianceNews::IsHaveNews());
 
-    Add("guildbuildinghelp", {{"helpTime", noon + 5}, {"endTime", noon + 20}});
+    Add<row::guildbuildinghelp>({.helpTime = noon + 5, .endTime = noon + 20});
     SetTime(noon + 20);
     SendChanges();
     EXPECT_FALSE(AllianceNews::IsHaveNewCommunicate());  // the building is finished already
     SetTime(noon + 10);
     EXPECT_TRUE(AllianceNews::IsHaveNewCommunicate());
 
-    own.Set("authority", 2);
+    own.Set({.authority = 2});
     SendChanges();
     EXPECT_TRUE(AllianceNews::IsHaveApply());
     AllianceNews::WatchApply();
     EXPECT_FALSE(AllianceNews::IsHaveApply());
-    own.Set("chest", 1);
+    own.Set({.chest = 1});
     SendChanges();
     EXPECT_TRUE(AllianceNews::IsHaveDevoteReward());
 }

@@ -1,3 +1,4 @@
+#include "record/alliance.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/goods.h"
@@ -96,7 +97,7 @@ TEST_F(CityTest, AnOpenOptionPanelIsClosedByTheNext) {
     CityViews().SetCitySceneOptBuilding({}, nullptr);
     EXPECT_EQ(log, "bc");
     CityViews().OpenFuncView(CityMgr::BuildingFunc_Embassy);
-    Add("guildmember", {{"memPlayerId", 7}});
+    Add<record::guildmember>({.memPlayerId = 7});
     SendChanges();
     CityViews().OpenFuncView(CityMgr::BuildingFunc_Embassy);
     CityViews().OpenFuncView(CityMgr::BuildingFunc_Wall);

@@ -1,4 +1,6 @@
 // Tests what the city's screens show about buildings: possible actions, and their effects.
+#include "record/activity.h"
+#include "record/alliance.h"
 #include "row/city.h"
 #include "row/player.h"
 #include "rules/city/citywork.h"
@@ -66,7 +68,7 @@ TEST_F(CityBuildings, AMonthlyCardRaisesNoPrice) {
     };
     const auto without = prices();
     constexpr int64_t card = 102;
-    Add("paydailyreward", {{"tmplId", card}, {"endTime", noon + secondsPerDay}});
+    Add<record::paydailyreward>({.tmplId = card, .endTime = noon + secondsPerDay});
     SendChanges();
     ASSERT_TRUE(Activities().HaveMonthlyCard());
     EXPECT_EQ(prices(), without);
@@ -79,7 +81,7 @@ TEST_F(CityBuildings, HelpIsRequestedOncePerUpgrade) {
     EXPECT_EQ(BubbleOf(BuildingStateOf(tavern)), BuildingBubble::UpgradeGold);  // no help without an embassy
     Build(embassy, 1);
     EXPECT_EQ(BubbleOf(BuildingStateOf(tavern)), BuildingBubble::UpgradeHelp);
-    Add("countryBuildingHelp", {{"helpPlayerId", 7}, {"helpBuilding", tavern}});
+    Add<record::countryBuildingHelp>({.helpPlayerId = 7, .helpBuilding = tavern});
     SendChanges();
     EXPECT_EQ(BubbleOf(BuildingStateOf(tavern)), BuildingBubble::UpgradeGold);
 }

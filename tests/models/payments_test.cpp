@@ -1,4 +1,5 @@
 #include "app/models/purchase.h"
+#include "record/activity.h"
 #include "rules/economy/activitymgr.h"
 #include "support/playerworld.h"
 
@@ -26,11 +27,11 @@ TEST_F(PaymentTest, ProductsAreSortedByKind) {
 }
 
 TEST_F(PaymentTest, AMonthlyCardEndsAtItsEndTime) {
-    Add("paydailyreward", {{"tmplId", 102}, {"endTime", noon - 90000}});  // the previous card
-    dev::Row& card = Add("paydailyreward", {{"tmplId", 102}, {"endTime", noon}});
+    Add<record::paydailyreward>({.tmplId = 102, .endTime = noon - 90000});  // the previous card
+    auto& card = Add<record::paydailyreward>({.tmplId = 102, .endTime = noon});
     SendChanges();
     EXPECT_FALSE(payments.HaveMonthlyCard());
-    card.Set("endTime", noon + 1);
+    card.Set({.endTime = noon + 1});
     SendChanges();
     EXPECT_TRUE(payments.HaveMonthlyCard());
 }
@@ -51,7 +52,7 @@ TEST_F(PaymentTest, PacksAreSoldOutWhenAllAreBought) {
     SetTime(2145916800);  // 2038: the dated packs are over, the weekly ones stay
     EXPECT_TRUE(payments.CurrentPackGroups().dated.empty());
     EXPECT_FALSE(payments.AllPacksBought());
-    Add("paytimelimit", {{"tmplId", 3}, {"payTimes", 1}});
+    Add<record::paytimelimit>({.tmplId = 3, .payTimes = 1});
     SendChanges();
     EXPECT_TRUE(payments.AllPacksBought());
 }

@@ -1,5 +1,6 @@
 // Tests the chat lines that wait to be announced, and the server's rankings.
 #include "app/models/chatmgr.h"
+#include "record/social.h"
 #include "rules/social/rankmgr.h"
 #include "support/playerworld.h"
 
@@ -13,11 +14,11 @@ struct Social : PlayerWorld {
     }
     void Say(int64_t time, const char* text = "") {
         newest = std::max(newest, time);
-        Add("talk", {{"type", 1}, {"time", time}, {"content", text}});
+        Add<record::talk>({.type = 1, .time = time, .content = text});
     }
     static std::string Waiting() {
         std::string texts;
-        while (RecordPtr talk = Chat().PopNewChat()) texts += talk->Text("content");
+        while (auto talk = Chat().PopNewChat()) texts += talk->content();
         return texts;
     }
     static inline int64_t newest = 0;  // kept between tests, like the chat's model

@@ -3,6 +3,7 @@
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
+#include "row/modes.h"
 #include "row/player.h"
 #include "support/answers.h"
 #include "support/playerworld.h"
@@ -93,7 +94,7 @@ TEST_F(WarAnswers, ScriptsCanQueryTheHolyCities) {
 }
 
 TEST_F(WarAnswers, ScriptsCanQueryTheAbyss) {
-    Add("abyss", {{"tmplId", 2}, {"layer", 5}});
+    Add<record::abyss>({.tmplId = 2, .layer = 5});
     SendChanges();
     ExpectAnswers(
         "abyss.abyssmgr",
@@ -111,7 +112,7 @@ TEST_F(WarAnswers, ScriptsCanQueryTheAbyss) {
 }
 
 TEST_F(WarAnswers, ScriptsCanQueryTheArena) {
-    Add("lsarenaplayer", {{"arenaTmplId", 1}});
+    Add<row::lsarenaplayer>({.arenaTmplId = 1});
     SendChanges();
     ExpectAnswers("arena.arenamgr",
                   {{"it:getScoreGroupTmpl(20000)", "table nil"},

@@ -11,6 +11,7 @@
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/city.h"
+#include "record/modes.h"
 #include "record/season.h"
 #include "row/player.h"
 #include "rules/army/battlefields.h"
@@ -84,14 +85,14 @@ TEST_F(AbyssGame, WinningALayerOpensTheNext) {
     TakeScreenshot("abysswon");
     CloseResults("abyss.uiabysslayer");
     EXPECT_TRUE(Shows("abyss.uiabysslayer"));
-    EXPECT_EQ(World().FindOrThrow("abyss").Int("layer"), 2);
+    EXPECT_EQ(World().FindOrThrow<record::abyss>().layer(), 2);
     const auto guards = [&] {  // returns the guards of the layer that can be fought now
         engine::Node* row = &Find("btChallenge");
         while (row->Name() != "abyss.uiabysslayernode") row = row->Parent();
         return dynamic_cast<engine::Text&>(*row->Find("lbTeam")).GetText();
     };
     EXPECT_NE(guards().find("2层"), std::string::npos) << guards();
-    World().FindOrThrow("abyss").Set("layer", 3);  // the updated record arrives late
+    World().FindOrThrow<record::abyss>().Set({.layer = 3});  // the updated record arrives late
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return guards().find("3层") != std::string::npos; })) << guards();
 }
@@ -228,7 +229,7 @@ TEST_F(AbyssGame, AFightOfSeveralTeamsNeedsAtLeastTwo) {
 }
 
 TEST_F(AbyssGame, ACompletedTierGivesAReward) {
-    World().Add("abyss", {{"tmplId", 1}, {"layer", Abyss().getLayerTmpl(1).Length()}});
+    World().Add<record::abyss>({.tmplId = 1, .layer = Abyss().getLayerTmpl(1).Length()});
     for (const char* tag : {"soldier", "teamsoldier"})  // players who get this far have trained them
         for (dev::Row* row : World().All(tag)) row->Set("level", 50);
     SyncWorld();
@@ -243,7 +244,7 @@ TEST_F(AbyssGame, ACompletedTierGivesAReward) {
     SetOut();
     FinishFight();
     CloseResults("abyss.uiabysslayer");
-    EXPECT_EQ(World().FindOrThrow("abyss").Int("layer"), 0) << "that was the last layer";
+    EXPECT_EQ(World().FindOrThrow<record::abyss>().layer(), 0) << "that was the last layer";
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(RunUntil([&] { return Shows("city.uicity"); }));
     AppStatic->enterScene("abyss.abyssscene");

@@ -8,6 +8,7 @@
 #include "lord.h"
 #include "native/tags/war.h"
 #include "record/army.h"
+#include "row/modes.h"
 #include "row/player.h"
 #include "rules/war/arenamgr.h"
 #include "support/answers.h"
@@ -17,11 +18,11 @@ namespace {
 struct ArenaRun : GrownLord {
     void SetUp() override {
         GrownLord::SetUp();
-        dev::FindOrAdd(World(), "lsarenaplayer", {{"arenaTmplId", 1}}).Set("score", 1180);
-        Own().Set("winTimes", 7);
+        dev::FindOrAdd<row::lsarenaplayer>(World(), {.arenaTmplId = 1}).Set({.score = 1180});
+        Own().Set({.winTimes = 7});
         SyncWorld();
     }
-    dev::Row& Own() { return World().FindOrThrow("lsarenaplayer"); }
+    row::lsarenaplayer& Own() { return World().FindOrThrow<row::lsarenaplayer>(); }
     void Begin() {
         Open("arena.arenascene");
         Step(0.2);
@@ -66,10 +67,10 @@ TEST_F(ArenaRun, AFightCanRunWithoutBeingShown) {
     server.quirks = dev::Quirks("later:2");
     Tap("btnOver");
     ASSERT_TRUE(RunUntil([&] { return Shows("arena.uiarenaroundresult"); }));
-    ASSERT_TRUE(RunUntil([&] { return Own().Int("fightCount") == 2; }));
+    ASSERT_TRUE(RunUntil([&] { return Own().fightCount() == 2; }));
     Step(1.5);
     TakeScreenshot("arenafight");
-    EXPECT_EQ(Own().Int("score"), 1190);
+    EXPECT_EQ(Own().score(), 1190);
     EXPECT_EQ(Text("lbScore"), "190/200");
     Tap("btNext");
     ASSERT_TRUE(RunUntil([&] { return Shows("btFight"); }));
@@ -124,14 +125,14 @@ TEST_F(ArenaRun, AWeekMayEndWhileTeamsAreChosen) {
     Tap("btnCombat");
     ASSERT_TRUE(RunUntil([&] { return Step(0.1), Shows("btnOver"); }, 60));
     Tap("btnOver");  // reports an error if the server's run of the fight differs
-    ASSERT_TRUE(RunUntil([&] { return Own().Int("fightCount") == 2; }));
-    const int64_t buff = Own().Int("arenaBuffId");
+    ASSERT_TRUE(RunUntil([&] { return Own().fightCount() == 2; }));
+    const int64_t buff = Own().arenaBuffId();
     Step(1.5);
     Tap("btNext");
     ASSERT_TRUE(RunUntil([&] { return Shows("btGiveup"); }));
     Tap("btGiveup");
-    ASSERT_TRUE(RunUntil([&] { return Own().Int("fightCount") == 0; }));
-    EXPECT_NE(Own().Int("arenaBuffId"), buff) << "the next run has the bonus of the new week";
+    ASSERT_TRUE(RunUntil([&] { return Own().fightCount() == 0; }));
+    EXPECT_NE(Own().arenaBuffId(), buff) << "the next run has the bonus of the new week";
 }
 
 TEST_F(ArenaRun, AnUnseenFightSurvivesTheSeasonsEnd) {
@@ -150,7 +151,7 @@ TEST_F(ArenaRun, AnUnseenFightSurvivesTheSeasonsEnd) {
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return Step(0.1), Shows("btnOver"); }, 60));
     Tap("btnOver");
-    EXPECT_TRUE(RunUntil([&] { return Own().Int("fightCount") == 2; }, 3));
+    EXPECT_TRUE(RunUntil([&] { return Own().fightCount() == 2; }, 3));
     EXPECT_TRUE(RunUntil([&] { return Shows("war.uiwarseasonover"); }));
 }
 
@@ -161,9 +162,9 @@ TEST_F(ArenaRun, ANewOpponentReplacesTheFigure) {
     World().FindOrThrow<record::player>().Set({.gold = 77});
     SyncWorld();
     EXPECT_EQ(figure(), first);
-    for (dev::Row* piece : World().All("arenaOpponentSnap"))
-        piece->Set("value",
-                   std::regex_replace(piece->Text("value"), std::regex(R"(\["level"\]=8)"), "[\"level\"]=9"));
+    for (auto* piece : World().All<record::arenaOpponentSnap>())
+        piece->Set(
+            {.value = std::regex_replace(piece->value(), std::regex(R"(\["level"\]=8)"), "[\"level\"]=9")});
     SyncWorld();
     EXPECT_NE(figure(), first);
     engine::Node& scene = Find("arena.arenascene");
@@ -174,8 +175,8 @@ TEST_F(ArenaRun, ANewOpponentReplacesTheFigure) {
 
 TEST_F(ArenaRun, ALostRunShowsItsScore) {
     Begin();
-    Own().Set("fightCount", 4);
-    Own().Set("fightResult", 1);
+    Own().Set({.fightCount = 4});
+    Own().Set({.fightResult = 1});
     SyncWorld();
     EXPECT_TRUE(Shows("ndCostFree") && Shows("lbBtGiveup_2") && !Shows("lbBtGiveup_1"));
     server.RefuseNext(MSG_TAG::Arena_FightEnd, "挑战已经结束");
@@ -193,11 +194,11 @@ TEST_F(ArenaRun, ALostRunShowsItsScore) {
 }
 
 TEST_F(ArenaRun, TheFifthWinIsCelebrated) {
-    Own().Set("fightCount", 5);
+    Own().Set({.fightCount = 5});
     SyncWorld();
-    const RecordPtr before = Snapshot(*OneRecord("lsarenaplayer"));
-    Own().Set("fightCount", 0);
-    Own().Set("score", 1230);
+    const RecordPtr before = Snapshot(*OneRecord<record::lsarenaplayer>());
+    Own().Set({.fightCount = 0});
+    Own().Set({.score = 1230});
     SyncWorld();
     EXPECT_EQ(before->Int("score"), 1180);
     Open("arena.arenascene", true, before);
@@ -214,9 +215,8 @@ TEST_F(ArenaRun, TheFifthWinIsCelebrated) {
 TEST_F(ArenaRun, PlayersMeetAndAreRanked) {
     dev::Lord& rival = AddCountryman("rival");
     rival.FindOrThrow<record::player>().Set({.name = "Rival"});
-    dev::Row& theirs = dev::FindOrAdd(rival, "lsarenaplayer", {{"arenaTmplId", 1}});
-    theirs.Set("score", 1300);
-    theirs.Set("winTimes", 7);
+    auto& theirs = dev::FindOrAdd<row::lsarenaplayer>(rival, {.arenaTmplId = 1});
+    theirs.Set({.score = 1300, .winTimes = 7});
     Begin();
     EXPECT_NE(Text("lbOpponentName").find("Rival"), std::string::npos);
     TakeScreenshot("arenarival");

@@ -6,8 +6,10 @@
 #include "devserver/features/raids.h"
 #include "lord.h"
 #include "native/tags/lands.h"
+#include "record/alliance.h"
 #include "record/army.h"
 #include "record/guide.h"
+#include "record/mail.h"
 #include "record/player.h"
 #include "row/city.h"
 #include "rules/army/teammgr.h"
@@ -315,7 +317,7 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
 
     dev::Lord &helper = server.FindOrCreateLord("lord helper"), &raider = *server.FirstLord();
     server.realm.RunTransaction(raider, [&] {
-        dev::Row& alliance = raider.Add("guild", {{"name", "帮手"}, {"level", 3}});
+        auto& alliance = raider.Add<record::guild>({.name = "帮手", .level = 3});
         for (dev::Lord* member : {&raider, &helper}) dev::AddMember(*member, alliance, AllianceRank::Member);
     });
     SyncWorld();
@@ -336,7 +338,7 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
     EXPECT_EQ(server.SendRequest(helper, TqrNetMsg(MSG_TAG::Raid_AssistDispatch)
                                              .Write(0)
                                              .Write(helper.FindOrThrow<record::team>().id())
-                                             .Write(helper.FindOrThrow("guildraidinvite").id())),
+                                             .Write(helper.FindOrThrow<record::guildraidinvite>().id())),
               "");
     EXPECT_TRUE(stranger.FindOne<record::raidarmy>()) << "the owner of the castle sees the army come";
     EXPECT_TRUE(stranger.FindOne<record::raidtarget>({.targetPlayerId = PlayerId()}))
@@ -354,15 +356,15 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
     EXPECT_LE(lost, loot) << "the loot comes first from what the market has made meanwhile";
     EXPECT_LT(amount(stranger, "teamsoldier"), guards);
     EXPECT_LE(amount(*server.FirstLord(), "teamsoldier"), raiders);
-    EXPECT_EQ(localization.GetHtmlDesc(stranger.FindOrThrow("mail", {{"name", "防守失败"}}).Text("desc")),
+    EXPECT_EQ(localization.GetHtmlDesc(stranger.FindOrThrow<record::mail>({.name = "防守失败"}).desc()),
               "Lord进攻了" + stranger.FindOrThrow<record::player>().name() + "的城堡");
-    const RecordPtr report = OneRecord("mail", {{"name", "掠夺胜利"}});
+    const auto report = OneRecord<record::mail>({.name = "掠夺胜利"});
     ASSERT_TRUE(report);
     const BattleReport told(report->dataId());
     EXPECT_TRUE(told.won && !told.defended && told.CanReplay());
     EXPECT_EQ(told.resources.front().amount, static_cast<double>(loot));
     {
-        const int64_t mail = helper.FindOrThrow("mail", {{"name", "掠夺胜利"}}).id();
+        const int64_t mail = helper.FindOrThrow<record::mail>({.name = "掠夺胜利"}).id();
         ScopedRecordSource scope(helper);
         EXPECT_TRUE(BattleReport(mail).resources.empty())
             << "the loot belongs to the raider, not to the helper";

@@ -1,6 +1,7 @@
 // Tests the rules of the arena and the abyss with the game's tables.
 #include "record/player.h"
 #include "record/season.h"
+#include "row/modes.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -42,24 +43,25 @@ TEST_F(ModeTables, NewAttemptsCostMoreEachTime) {
                                                      {6, noon + 1, 10},
                                                      {30, noon + 1, 50},
                                                      {30, noon, 0}}) {
-        world.DeleteAll("lsarenaplayer");
-        Add("lsarenaplayer", {{"fightRestart", c.used}, {"fightRestartRefreshTime", c.renewal}});
+        world.DeleteAll<row::lsarenaplayer>();
+        Add<row::lsarenaplayer>({.fightRestart = c.used, .fightRestartRefreshTime = c.renewal});
         SendChanges();
-        EXPECT_EQ(Arena().getRestartCost(*OneRecord("lsarenaplayer")).Number("costValue"), c.gold) << c.used;
+        EXPECT_EQ(Arena().getRestartCost(*OneRecord<record::lsarenaplayer>()).Number("costValue"), c.gold)
+            << c.used;
     }
 }
 
 TEST_F(ModeTables, TheDotShowsAllChallengesOrAnUnfinishedRun) {
     const int64_t most = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum).Int("maxPoint");
     auto& player = Add<record::player>({.challengeNum = most - 1});
-    dev::Row& own = Add("lsarenaplayer", {});
+    auto& own = Add<row::lsarenaplayer>({});
     SendChanges();
     EXPECT_FALSE(Arena().ArenaIsHaveDot());
     player.Set({.challengeNum = most});
     SendChanges();
     EXPECT_TRUE(Arena().ArenaIsHaveDot());
     player.Set({.challengeNum = 0});
-    own.Set("fightCount", 2);
+    own.Set({.fightCount = 2});
     SendChanges();
     EXPECT_TRUE(Arena().ArenaIsHaveDot());
 }
@@ -73,13 +75,13 @@ TEST_F(ModeTables, ArenaRewardsArePaidOnMondays) {
 }
 
 TEST_F(ModeTables, TheOpponentIsReadFromSeveralRecords) {
-    dev::Row& own = Add("lsarenaplayer", {});
-    Add("arenaOpponentSnap", {{"value", "{score=1300, teamList={[1]={teamId=5}}}"}});
-    Add("arenaOpponentSnap", {{"value", "not a table"}});
-    Add("arenaOpponentSnap", {{"value", "{arenaPlayerLevel=31, teamList={[2]={teamId=6}}}"}});
+    auto& own = Add<row::lsarenaplayer>({});
+    Add<record::arenaOpponentSnap>({.value = "{score=1300, teamList={[1]={teamId=5}}}"});
+    Add<record::arenaOpponentSnap>({.value = "not a table"});
+    Add<record::arenaOpponentSnap>({.value = "{arenaPlayerLevel=31, teamList={[2]={teamId=6}}}"});
     SendChanges();
     EXPECT_FALSE(Arena().Opponent());
-    own.Set("opponentTeamTag", "set");
+    own.Set({.opponentTeamTag = "set"});
     SendChanges();
     const script::Table opponent = Arena().Opponent();
     EXPECT_EQ(opponent.Int("arenaPlayerLevel"), 31);
@@ -106,11 +108,11 @@ TEST_F(ModeTables, TiersOfTheAbyssOpenWithTheWar) {
     EXPECT_TRUE(Abyss().isLocked(3).locked);
     EXPECT_EQ(Abyss().getAbyssList().size(), 12u);
 
-    dev::Row& progress = Add("abyss", {{"tmplId", 2}, {"layer", 5}});
+    auto& progress = Add<record::abyss>({.tmplId = 2, .layer = 5});
     SendChanges();
     EXPECT_EQ(Abyss().GetTier(1).CurrentLayer(), 1);
     EXPECT_EQ(Abyss().GetTier(2).CurrentLayer(), 5);
-    progress.Set("layer", 0);
+    progress.Set({.layer = 0});
     SendChanges();
     EXPECT_EQ(Abyss().GetTier(2).CurrentLayer(), 16);
     const auto layers = Abyss().getLayerList(2);

@@ -7,6 +7,7 @@
 #include "app/views/city/currencybar.h"
 #include "engine/editbox.h"
 #include "record/country.h"
+#include "record/social.h"
 #include "rules/clock/servertime.h"
 #include "rules/world/mapmanager.h"
 #include "support/onlinegame.h"
@@ -25,8 +26,8 @@ struct ChatBubbleTest : OnlineGame {
         OnlineGame::TearDown();
     }
     void Hear(const std::string& text, int64_t type = 1) {
-        World().Add("talk",
-                    {{"type", type}, {"time", ++clock + 5}, {"talkPlayerName", "小麦田"}, {"content", text}});
+        World().Add<record::talk>(
+            {.type = type, .time = ++clock + 5, .talkPlayerName = "小麦田", .content = text});
         SyncWorld();
     }
     int64_t clock = 0;

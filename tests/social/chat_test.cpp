@@ -1,5 +1,4 @@
 // Tests the chat and the rankings on the development server.
-#include "row/own.h"
 #include "app/controls/hugelistutil.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -14,6 +13,8 @@
 #include "engine/richtext.h"
 #include "native/tags/people.h"
 #include "record/season.h"
+#include "record/social.h"
+#include "row/own.h"
 #include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
@@ -55,7 +56,7 @@ TEST_F(Chat, ASentMessageReturnsAsARecord) {
     ASSERT_TRUE(RunUntil([&] { return Box().GetText().empty(); }));
     Step(0.2);
     TakeScreenshot("chatsaid");
-    EXPECT_EQ(World().All("talk", {{"content", "[3][41]"}}).size(), 1);
+    EXPECT_EQ(World().All<record::talk>({.content = "[3][41]"}).size(), 1);
 
     std::string lines;  // the player's own lines are aligned to the right, including a short last line
     for (int i = 0; i < 30; ++i) lines += "守住城墙";
@@ -106,13 +107,13 @@ TEST_F(Chat, PartsOfAMessageCanBePlacedSeparately) {
   </Node>
   <Text name="#labelTime" size="17" x="342" y="60">{1} {2}</Text>
 </Node>)");
-    World().Add("talk", {{"type", 1},
-                         {"time", ServerTime() - 60},
-                         {"talkPlayerId", 77},
-                         {"talkPlayerName", "Ann"},
-                         {"content", "守住城墙"},
-                         {"talkParam", "1"},
-                         {"countryId", 1}});
+    World().Add<record::talk>({.type = 1,
+                               .time = ServerTime() - 60,
+                               .talkPlayerId = 77,
+                               .talkPlayerName = "Ann",
+                               .content = "守住城墙",
+                               .talkParam = "1",
+                               .countryId = 1});
     SyncWorld();
     OpenChat();
     ASSERT_TRUE(RunUntil([&] { return ShowsText("Ann"); }));
@@ -132,7 +133,8 @@ TEST_F(Chat, PartsOfAMessageCanBePlacedSeparately) {
 TEST_F(Chat, OnlyMessagesOfServerLordsAreTranslated) {
     dev::AddServerLords(server.realm);
     const auto lords = server.realm.Lords();
-    const auto played = std::ranges::find_if(lords, [](dev::Lord* lord) { return lord->FindOne("played"); });
+    const auto played =
+        std::ranges::find_if(lords, [](dev::Lord* lord) { return lord->FindOne<row::played>(); });
     const std::string line = "城墙终于修到五级了！",
                       praise = dev::Markup("恭喜{name}升到{level}级！", {{"name", "Ann"}, {"level", "5"}});
     for (const std::string& text : {line, praise})
@@ -241,7 +243,7 @@ TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
 }
 
 TEST_F(Chat, NewMessagesDontScrollAwayFromOlderOnes) {
-    auto hear = [&](int64_t time) { World().Add("talk", {{"type", 1}, {"time", time}, {"content", "[5]"}}); };
+    auto hear = [&](int64_t time) { World().Add<record::talk>({.type = 1, .time = time, .content = "[5]"}); };
     const int64_t first = ServerTime() - 60;
     for (int i = 0; i < 20; ++i) hear(first + i);
     SyncWorld();

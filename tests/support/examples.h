@@ -3,6 +3,7 @@
 #pragma once
 #include "devserver/economy.h"
 #include "devserver/newlord.h"
+#include "record/mail.h"
 #include "rules/social/mailbox.h"
 #include "script/script.h"
 
@@ -66,6 +67,6 @@ inline void ShowExamples(dev::Lord& lord, const char* rows) {
         if (tag.key.Text() != "item") lord.DeleteAll(tag.key.Text());
     dev::AddRows(lord, tags);
     for (int64_t kind : {MailKind::Reward, MailKind::Letter})
-        if (const dev::Row* mail = lord.FindOne("mail", {{"type", kind}}))
-            lord.FindOrThrow("playermail", {{"type", kind}}).Set("curMailId", mail->id());
+        if (const auto* mail = lord.FindOne<record::mail>({.type = kind}))
+            lord.FindOrThrow<record::playermail>({.type = kind}).Set({.curMailId = mail->id()});
 }

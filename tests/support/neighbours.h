@@ -6,6 +6,7 @@
 #include "devserver/server.h"
 #include "record/army.h"
 #include "record/country.h"
+#include "row/alliance.h"
 #include "row/battles.h"
 #include "row/player.h"
 #include "rules/social/alliancemanager.h"
@@ -23,12 +24,12 @@ inline void JoinFirstAlliance(dev::Server& server) {
                 .Set({.countryId = country});
         };
         constexpr int64_t foreign = 6;
-        for (dev::Row* guild : lord.All("guild"))
-            if (guild->id() != foreign) bring(guild->Text("presName"));
+        for (auto* guild : lord.All<record::guild>())
+            if (guild->id() != foreign) bring(guild->presName());
         for (const char* name : {"Dunstan", "Bellamy", "Hans", "Isolde"}) bring(name);  // in no alliance
-        dev::AddMember(lord, lord.FindOrThrow("guild", {{"dataId", 1}}), AllianceRank::ViceLeader);
-        dev::MembershipOf(lord)->Set("weekDevote", 640);
-        dev::MembershipOf(lord)->Set("joinTime", 1);
+        dev::AddMember(lord, lord.FindOrThrow<record::guild>({.dataId = 1}), AllianceRank::ViceLeader);
+        dev::MembershipOf(lord)->Set({.weekDevote = 640});
+        dev::MembershipOf(lord)->Set({.joinTime = 1});
     });
 }
 
@@ -40,13 +41,13 @@ inline void FillViews(dev::Server& server) {
     for (const char* rows : {exampleMails, exampleEvents}) ShowExamples(lord, rows);
     for (auto* hero : lord.All<record::hero>()) hero->Set({.star = 1});
     const std::string name = lord.FindOrThrow<record::player>().name();
-    lord.Add("guildnote", {{"guildId", 1}, {"noteGuildId", 2}, {"noteName", name}, {"note", "你好"}});
-    lord.Add("guildred", {{"dataId", 99}, {"guildId", 1}, {"time", lord.Now()}, {"sendPlayerName", name}});
+    lord.Add<row::guildnote>({.guildId = 1, .noteGuildId = 2, .noteName = name, .note = "你好"});
+    lord.Add<record::guildred>({.dataId = 99, .guildId = 1, .time = lord.Now(), .sendPlayerName = name});
     lord.listener->Watch("battle", 203);
     lord.Add<row::warcitybattle>({.cityId = 203});
-    lord.FindOrThrow("warmap", {{"cityId", 101}}).Set("guildId", 1);
+    lord.FindOrThrow<record::warmap>({.cityId = 101}).Set({.guildId = 1});
     if (!lord.FindOne<record::resourcecity>({.cityId = 104}))
         lord.Add<record::resourcecity>(
             {.cityId = 104, .startTime = lord.Now(), .rwdAmount = 5000, .rwdParam = 2});
-    lord.Add("wardeclare", {{"cityId", 203}, {"guildId", 2}});
+    lord.Add<record::wardeclare>({.cityId = 203, .guildId = 2});
 }

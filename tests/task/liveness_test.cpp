@@ -1,5 +1,6 @@
 // Tests the chests for activity points, and the country's bonus.
 #include "record/country.h"
+#include "record/modes.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/livenessmgr.h"
@@ -7,9 +8,9 @@
 
 namespace {
 struct LivenessModel : OnlineGame {
-    dev::Row& Score(int64_t value) {
-        dev::Row& score = World().FindOrThrow("liveness");
-        score.Set("liveValue", value);
+    record::liveness& Score(int64_t value) {
+        auto& score = World().FindOrThrow<record::liveness>();
+        score.Set({.liveValue = value});
         return score;
     }
 };
@@ -20,14 +21,13 @@ TEST_F(LivenessModel, TheScoreEarnsChestsThatAreOpenedOnce) {
     EXPECT_EQ(live.GetLivenessValue().value, 0);
     EXPECT_EQ(live.GetLivenessValue().ceiling, 800);
     EXPECT_FALSE(live.HasChestToOpen());
-    dev::Row& score = Score(250);  // reaches two tiers, which give 1 + 2 chests of the first kind
-    World().Add("livenessBonus", {{"livenessId", score.id()}, {"tmplId", 1}, {"takenAmt", 1}});
+    auto& score = Score(250);  // reaches two tiers, which give 1 + 2 chests of the first kind
+    World().Add<record::livenessBonus>({.livenessId = score.id(), .tmplId = 1, .takenAmt = 1});
     SyncWorld();
     EXPECT_EQ(live.ChestsToOpen(1), 2);
     EXPECT_EQ(live.ChestsToOpen(2), 0);
     EXPECT_TRUE(live.HasChestToOpen());
-    score.Set("guideLiveValue", 5000);
-    score.Set("worldLv", 60);
+    score.Set({.guideLiveValue = 5000, .worldLv = 60});
     SyncWorld();
     EXPECT_EQ(live.GetLivenessValue().value, 800);
     EXPECT_EQ(live.ChestsToOpen(2), 3);

@@ -3,6 +3,7 @@
 #include "app/controls/tab.h"
 #include "native/tags/war.h"
 #include "record/country.h"
+#include "record/modes.h"
 #include "record/player.h"
 #include "row/season.h"
 #include "rules/clock/servertime.h"
@@ -22,7 +23,7 @@ struct LivenessScreen : OnlineGame {
 }  // namespace
 
 TEST_F(LivenessScreen, OpeningAChestShowsItsContents) {
-    World().FindOrThrow("liveness").Set("liveValue", 650);
+    World().FindOrThrow<record::liveness>().Set({.liveValue = 650});
     Show(1);
     EXPECT_EQ(Text("lbLiveness"), "650");
     TakeScreenshot("tasks_chests");

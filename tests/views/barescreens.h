@@ -9,6 +9,7 @@
 #include "engine/standin.h"
 #include "everyview.h"
 #include "ownmeasures.h"
+#include "record/mail.h"
 #include "rules/social/mailbox.h"
 
 struct BareLayouts : EveryView, testing::WithParamInterface<int> {
@@ -20,8 +21,8 @@ struct BareLayouts : EveryView, testing::WithParamInterface<int> {
         EveryView::SetUp();
         // Marks all mails as seen, because new ones would select their tab.
         for (const int64_t kind : {MailKind::Reward, MailKind::Letter}) {
-            dev::Row& mails = World().FindOrThrow("playermail", {{"type", kind}});
-            mails.Set("lastMailId", mails.Int("curMailId"));
+            auto& mails = World().FindOrThrow<record::playermail>({.type = kind});
+            mails.Set({.lastMailId = mails.curMailId()});
         }
         SyncWorld();
     }

@@ -14,6 +14,7 @@
 #include "changedlayouts.h"
 #include "engine/text.h"
 #include "native/tags/tasks.h"
+#include "record/alliance.h"
 #include "record/guide.h"
 #include "record/player.h"
 #include "record/world.h"
@@ -381,7 +382,7 @@ TEST_F(HomeCity, TheCountryIsAskedOnceForHelpWithAnUpgrade) {
     SyncWorld();
     TapOn(building);
     ASSERT_TRUE(RunUntil(
-        [&] { return OneRecord("countryBuildingHelp", {{"helpPlayerId", PlayerId()}}) != nullptr; }));
+        [&] { return OneRecord<record::countryBuildingHelp>({.helpPlayerId = PlayerId()}) != nullptr; }));
     EXPECT_EQ(BubbleOf(BuildingStateOf(building)), BuildingBubble::UpgradeGold)
         << "after the call for help the next tap offers to pay";
 }

@@ -20,6 +20,7 @@
 #include "native/tags/session.h"
 #include "record/army.h"
 #include "record/season.h"
+#include "record/social.h"
 #include "record/world.h"
 #include "row/player.h"
 #include "rules/clock/servertime.h"
@@ -159,7 +160,7 @@ TEST_F(Login, MessagesSentDuringADisconnectArrive) {
     server.DropConnections();
     ASSERT_TRUE(RunUntil([&] { return !server.FirstLord(); }));
     server.realm.RunTransaction(
-        lord, [&] { lord.Add("talk", {{"type", 1}, {"time", ServerTime() + 5}, {"content", "早上好"}}); });
+        lord, [&] { lord.Add<record::talk>({.type = 1, .time = ServerTime() + 5, .content = "早上好"}); });
     ASSERT_TRUE(RunUntil([&] { return Shows("uireconnect"); }));
     ASSERT_TRUE(IsInGame());
     EXPECT_TRUE(RunUntil([&] { return Shows("lbNewChat") && Text("lbNewChat").ends_with("早上好"); }, 3));
@@ -608,7 +609,7 @@ TEST_F(Login, AFullServerDiskIsExplainedInTheGame) {
     server.worldFile->LimitSize(1);
     dev::Lord& another = server.FindOrCreateLord("another");
     server.realm.RunTransaction(another,
-                                [&] { another.Add("talk", {{"content", std::string(100'000, 'x')}}); });
+                                [&] { another.Add<record::talk>({.content = std::string(100'000, 'x')}); });
     bool collected = false;
     AskServer(MSG_TAG::Home_CollectAll, {}, [&] { collected = true; });
     ASSERT_TRUE(RunUntil([&] { return Shows("FloatMsg"); }));

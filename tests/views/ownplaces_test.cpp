@@ -5,6 +5,8 @@
 #include "changedlayouts.h"
 #include "everyview.h"
 #include "record/army.h"
+#include "record/social.h"
+#include "row/alliance.h"
 #include "rules/clock/servertime.h"
 #include "support/screentexts.h"
 
@@ -66,10 +68,10 @@ TEST_F(OwnPlaces, CopiesShowInANodeWithoutASize) {
 TEST_F(OwnPlaces, LongTextsBreakWithoutAWidthInTheLayout) {
     std::string words;
     for (int i = 0; i < 60; ++i) words += "边境那座矿";
-    World().Add("guildnote",
-                {{"guildId", 77}, {"noteGuildId", 1}, {"noteName", "Brock"}, {"note", words}, {"time", 1}});
-    World().Add("talk",
-                {{"type", 1}, {"time", ServerTime() + 5}, {"talkPlayerName", "Ann"}, {"content", words}});
+    World().Add<row::guildnote>(
+        {.guildId = 77, .noteGuildId = 1, .noteName = "Brock", .note = words, .time = 1});
+    World().Add<record::talk>(
+        {.type = 1, .time = ServerTime() + 5, .talkPlayerName = "Ann", .content = words});
     SyncWorld();
     struct Case {
         const char *view, *arguments, *layout, *text;

@@ -6,6 +6,7 @@
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
+#include "record/activity.h"
 #include "record/army.h"
 #include "record/goods.h"
 #include "record/player.h"
@@ -216,7 +217,7 @@ TEST_F(QuickFinger, DoesntPayForAnOfferThatWasFree) {
     for (const auto& [quirks, beat] : rhythms) {
         server.quirks = dev::Quirks();
         World().FindOrThrow<record::tavern>().Set({.goldFreeTime = 0});
-        World().FindOrThrow("bigwheel").Set("todaytimes", 1);
+        World().FindOrThrow<record::bigwheel>().Set({.todaytimes = 1});
         World().DeleteAll<record::herotraincrash>();
         SyncWorld();
         server.requests.clear();

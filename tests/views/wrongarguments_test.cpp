@@ -1,6 +1,7 @@
 // Config scripts and server records may open views with any arguments.
 #include "base/log.h"
 #include "devserver/features/fights.h"
+#include "record/mail.h"
 #include "support/neighbours.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
@@ -22,7 +23,7 @@ struct WrongArguments : OnlineGame {
 // The view must report what is wrong, and the game must go on.
 TEST_F(WrongArguments, AreRefusedByEveryView) {
     const std::vector<script::Value> kinds{
-        {}, -1, "x", script::Table::New(), Callback([] {}), New<Node>(), OneRecord("dsmail")};
+        {}, -1, "x", script::Table::New(), Callback([] {}), New<Node>(), OneRecord<record::dsmail>()};
     constexpr size_t most = 8;  // number of arguments
     constexpr const char* unclear = "a record is used that doesn't exist";
     // Some thousand errors are expected. Naming their callers would take most of the time.

@@ -1,5 +1,6 @@
 // Tests cities that alliances fight for: declaring war on one, giving up others for it, and residing there.
 #include "native/tags/war.h"
+#include "record/alliance.h"
 #include "support/neighbours.h"
 #include "support/onlinegame.h"
 #include "support/screentexts.h"
@@ -16,14 +17,14 @@ struct AllianceCities : CityWar {
         Hold(2, 202);
         int64_t post = 0;
         for (const char* name : {"Edwin", "Matilda", "白鹿"})
-            World().Add("dsplayercity",
-                        {{"memPlayerId", dev::RequireLordNamed(server.realm, name).playerId()},
-                         {"cityId", 101},
-                         {"cityWork", ++post % 3}});
+            World().Add<record::dsplayercity>(
+                {.memPlayerId = dev::RequireLordNamed(server.realm, name).playerId(),
+                 .cityId = 101,
+                 .cityWork = ++post % 3});
         SyncWorld();
     }
     void Hold(int64_t alliance, int64_t city) {
-        World().FindOrThrow("warmap", {{"cityId", city}}).Set("guildId", alliance);
+        World().FindOrThrow<record::warmap>({.cityId = city}).Set({.guildId = alliance});
     }
     void OpenList() {
         AppStatic->enterScene("alliance.uialliancemain", 3);
@@ -66,7 +67,7 @@ TEST_F(AllianceCities, WarIsDeclaredOnceTheForceSuffices) {
     ASSERT_TRUE(Shows("imgForceLimitRight"));
     Tap("btDeclare");
     ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwardeclare"); }));
-    EXPECT_TRUE(OneRecord("wardeclare", {{"cityId", 201}, {"guildId", 1}}));
+    EXPECT_TRUE(OneRecord<record::wardeclare>({.cityId = 201, .guildId = 1}));
 
     OpenHint("war.uihintwarcitybattle", 201);
     TakeScreenshot("war_alliance_battle");
@@ -85,7 +86,7 @@ TEST_F(AllianceCities, MembersResideInTheirCities) {
     EXPECT_FALSE(Shows("btWorkInfo"));
     Tap("btTrans");
     ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwarcityinfo"); }));
-    Set(World().FindOrThrow("dsplayercity", {{"memPlayerId", PlayerId()}}), {{"cityWork", 3}});
+    Set(World().FindOrThrow<record::dsplayercity>({.memPlayerId = PlayerId()}), {{"cityWork", 3}});
     Open("war.uiwarcityinfo", 101);
     TakeScreenshot("war_residents");
     EXPECT_EQ(Text("lbMemAmt"), "居民 4");
@@ -94,5 +95,5 @@ TEST_F(AllianceCities, MembersResideInTheirCities) {
     HintBase::CloseHint();
     Step(0.5);
     Tap("btDismiss");
-    EXPECT_TRUE(RunUntil([] { return !OneRecord("dsplayercity", {{"memPlayerId", PlayerId()}}); }));
+    EXPECT_TRUE(RunUntil([] { return !OneRecord<record::dsplayercity>({.memPlayerId = PlayerId()}); }));
 }

@@ -15,6 +15,7 @@
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/guide.h"
+#include "record/modes.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -466,7 +467,7 @@ TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
     ASSERT_TRUE(Falls(3002));
     EXPECT_EQ(WarTutorial().NextDueCity(), 3003) << "a player who needs silver is led to this city";
     const auto chests = [] { return TheLiveness().ChestsToOpen(1) + TheLiveness().ChestsToOpen(2); };
-    World().FindOrThrow("liveness").Set("liveValue", 0);
+    World().FindOrThrow<record::liveness>().Set({.liveValue = 0});
     SyncWorld();
     EXPECT_EQ(chests(), 1) << "the king's task brings a chest, whatever else the player has done";
     const auto tasks = SeasonTasks();

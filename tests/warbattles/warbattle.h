@@ -1,6 +1,5 @@
 // A battle at a war city on the development server. Its two lines of teams move when the test calls Advance.
 #pragma once
-#include "row/own.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/views/war/uiwarbattleteam.h"
@@ -9,6 +8,7 @@
 #include "record/army.h"
 #include "record/warmap.h"
 #include "row/battles.h"
+#include "row/own.h"
 #include "rules/city/citymgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
@@ -54,17 +54,17 @@ struct WarBattle : OnlineGame {
     }
     void Fight(row::warbattleteam& attacker, row::warbattleteam& defender) {
         Run(attacker, defender);
-        const dev::Row& fight = World().FindOrThrow("warcityfight");
-        dev::SendFight(Session(), fight.Int("battleId"), city, attacker.id(), defender.id(), Session().Now(),
-                       fight.Text("record"));
+        const auto& fight = World().FindOrThrow<row::warcityfight>();
+        dev::SendFight(Session(), fight.battleId(), city, attacker.id(), defender.id(), Session().Now(),
+                       fight.record());
     }
     void Run(row::warbattleteam& attacker, row::warbattleteam& defender) {
-        World().DeleteAll("warcityfight");
-        World().Add("warcityfight", {{"battleId", World().FindOrThrow<row::warcitybattle>().id()},
-                                     {"attacker", attacker.id()},
-                                     {"defender", defender.id()},
-                                     {"startTime", Session().Now()},
-                                     {"record", dev::MakeFightRecord(World(), attacker, defender)}});
+        World().DeleteAll<row::warcityfight>();
+        World().Add<row::warcityfight>({.battleId = World().FindOrThrow<row::warcitybattle>().id(),
+                                        .attacker = attacker.id(),
+                                        .defender = defender.id(),
+                                        .startTime = Session().Now(),
+                                        .record = dev::MakeFightRecord(World(), attacker, defender)});
     }
     void Won(const row::warbattleteam& team) {  // reports silver as the team's reward
         TqrNetMsg push(MSG_TAG::War_BattleTeamDrop);

@@ -6,6 +6,7 @@
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/country.h"
+#include "record/mail.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -86,11 +87,10 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     EXPECT_EQ(dev::Server::SendRequest(official, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
     SyncWorld();
     Step(1);
-    const RecordPtr letter = OneRecord("mail", {{"param", official.FindOrThrow<record::player>().name()}});
+    const auto letter = OneRecord<record::mail>({.param = official.FindOrThrow<record::player>().name()});
     ASSERT_TRUE(letter) << "the king gets a letter about the application";
-    EXPECT_EQ(localization.GetHtmlDesc(letter->Text("desc")),
-              "陛下，我愿担任官职。您可以在国家的官职中任命我。");
-    EXPECT_TRUE(IsServerText(letter->Text("desc"))) << "every king reads the letter in their own language";
+    EXPECT_EQ(localization.GetHtmlDesc(letter->desc()), "陛下，我愿担任官职。您可以在国家的官职中任命我。");
+    EXPECT_TRUE(IsServerText(letter->desc())) << "every king reads the letter in their own language";
     TakeScreenshot("officesking");
     Tap(*FindWidgetIn(Find("lyOfficial_3"), "btAppoint"));  // the last office
     ASSERT_TRUE(RunUntil([&] { return Shows("war.country.uicountryofficeappoint"); }));
@@ -98,7 +98,7 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     TakeScreenshot("officesappoint");
     Tap("btAppoint");
     ASSERT_TRUE(RunUntil([] { return Offices().getOfficerMap().contains(4); }));
-    EXPECT_EQ(localization.GetHtmlDesc(official.All("mail").back()->Text("desc")),
+    EXPECT_EQ(localization.GetHtmlDesc(official.All<record::mail>().back()->desc()),
               "我任命您为议员，请为国效力。");
 }
 

@@ -6,6 +6,7 @@
 #include "native/tags/war.h"
 #include "record/country.h"
 #include "record/season.h"
+#include "record/social.h"
 #include "row/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
@@ -103,7 +104,7 @@ TEST_F(Council, ShowsTheMarkedCityAndSendsMessages) {
                !MsgDelegate.IsWaiting(MSG_TAG::Country_Request);
     }));
     Step(0.3);
-    size_t lines = AllRecords("talk").size();
+    size_t lines = AllRecords<record::talk>().size();
     Tap("btSend");
     EXPECT_EQ(RequestCount(MSG_TAG::Talk_Send), 0);
     Tap("btFaces");
@@ -112,7 +113,7 @@ TEST_F(Council, ShowsTheMarkedCityAndSendsMessages) {
     EXPECT_EQ(Text("editTalk"), "[3]");
     Tap("btFaces");
     Tap("btSend");
-    ASSERT_TRUE(RunUntil([&] { return AllRecords("talk").size() > lines; }));
+    ASSERT_TRUE(RunUntil([&] { return AllRecords<record::talk>().size() > lines; }));
     EXPECT_TRUE(RunUntil([&] { return Text("editTalk").empty(); }));
     Step(0.5);
     TakeScreenshot("council");

@@ -11,9 +11,11 @@
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
+#include "record/alliance.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/country.h"
+#include "record/mail.h"
 #include "record/player.h"
 #include "row/season.h"
 #include "row/warmap.h"
@@ -215,7 +217,7 @@ struct WholeSeason : WarMap {
         Tap("btTab_" + std::to_string(Communication));
         Step(1);
         TakeScreenshot("season_feed");
-        EXPECT_EQ(OneRecord("countryBuildingHelp")->Int("helpPlayerWorkId"),
+        EXPECT_EQ(OneRecord<record::countryBuildingHelp>()->helpPlayerWorkId(),
                   ::Offices().getPlayerOfficeTmpl(comrade->playerId()).Int("id"))
             << "the record has the player's post, not the title";
         Tap("btHelp");
@@ -267,7 +269,7 @@ struct WholeSeason : WarMap {
             std::ranges::max(all, {}, [](const record::resourcecity* yield) { return yield->startTime(); });
         Set(*latest, "cityId", stronghold);
     }
-    static int Letters() { return static_cast<int>(AllRecords("mail").size()); }
+    static int Letters() { return static_cast<int>(AllRecords<record::mail>().size()); }
     enum Page { Mine = 1, Titles = 2, Communication = 3, Shop = 4, Chariots = 5, Offices = 7, Exchequer = 9 };
 };
 

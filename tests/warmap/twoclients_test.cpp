@@ -4,6 +4,7 @@
 #include "devserver/features/warseason.h"
 #include "engine/editbox.h"
 #include "native/tags/session.h"
+#include "record/alliance.h"
 #include "record/city.h"
 #include "record/player.h"
 #include "record/warmap.h"
@@ -58,8 +59,8 @@ TEST_F(TwoClients, DISABLED_Bran) {
     OpenChat();
     ASSERT_TRUE(WillRead(call));
     Say(answer);
-    ASSERT_TRUE(RunUntil([] { return OneRecord("guild", {{"tinyName", "DUO"}}) != nullptr; }, 100));
-    AppStatic->enterScene("alliance.uiallianceinfo", OneRecord("guild", {{"tinyName", "DUO"}}));
+    ASSERT_TRUE(RunUntil([] { return OneRecord<record::guild>({.tinyName = "DUO"}) != nullptr; }, 100));
+    AppStatic->enterScene("alliance.uiallianceinfo", OneRecord<record::guild>({.tinyName = "DUO"}));
     Step(0.3);
     Tap("btJoin");
     ASSERT_TRUE(RunUntil([&] { return Shows("alliance.uialliancemain"); }));
@@ -98,12 +99,12 @@ TEST_F(TwoClients, SeeWhatEachOtherDoes) {
     Tap("btRed");
     Step(0.4);
     FindWidgetIn(Find("alliance.uired"), "btSend")->Click();
-    ASSERT_TRUE(
-        RunUntil([&] { return OneRecord("countryRedTaken", {{"takePlayerName", "布兰"}}) != nullptr; }, 100));
+    ASSERT_TRUE(RunUntil(
+        [&] { return OneRecord<record::countryRedTaken>({.takePlayerName = "布兰"}) != nullptr; }, 100));
 
     AppStatic
         ->createViewAs<HintBase>("alliance.hintmember",
-                                 OneRecord("guildmember", {{"memPlayerId", other.playerId()}}))
+                                 OneRecord<record::guildmember>({.memPlayerId = other.playerId()}))
         ->ShowHint({400, 320});
     Step(0.5);
     Tap("btProfile");

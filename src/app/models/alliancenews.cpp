@@ -2,6 +2,7 @@
 #include "app/models/alliancenews.h"
 
 #include "app/controls/localconfig.h"
+#include "record/alliance.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/changes.h"
 #include "rules/records/cached.h"
@@ -57,15 +58,15 @@ void AllianceNews::WatchNewCommunicate() {
 }
 
 bool AllianceNews::IsHaveDevoteReward() {
-    RecordPtr member = OwnMembership();
-    return member && member->Int("chest") != 0;
+    auto member = OwnMembership();
+    return member && member->chest() != 0;
 }
 
 bool AllianceNews::IsHaveApply() {
-    RecordPtr alliance = Alliances().HaveAuthority(OwnMembership(), AllianceManager::Authority::Apply)
-                             ? OwnAlliance()
-                             : nullptr;
-    return alliance && alliance->Int("lastApplyTime") > LastSeenTime(applicationsSeen);
+    auto alliance = Alliances().HaveAuthority(OwnMembership(), AllianceManager::Authority::Apply)
+                        ? OwnAlliance()
+                        : nullptr;
+    return alliance && alliance->lastApplyTime() > LastSeenTime(applicationsSeen);
 }
 
 void AllianceNews::WatchApply() {

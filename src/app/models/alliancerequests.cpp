@@ -4,6 +4,7 @@
 #include "app/controls/askserver.h"
 #include "app/models/screens.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/social/alliancemanager.h"
@@ -32,7 +33,7 @@ void AskForRecords(int tag, const MessageDelegate::Values& values, const Kept<vo
 
 template <auto request>
 constexpr script::Member WithList = script::Method<[](int64_t alliance, const script::Function& done) {
-    request(alliance, [done](const RecordList& records) { done(script::ToScript(records).first); });
+    request(alliance, [done](const auto& records) { done(script::ToScript(records).first); });
 }>;
 
 const ManagerPart<AllianceManager> requests{
@@ -59,11 +60,11 @@ void ReqNewAlliance(Kept<void()> done) {
 }
 
 void haveAllianceToJoin(Kept<void(bool)> done) {
-    ReqAllAllianceData([done = std::move(done)] { done(OneRecord("guild") != nullptr); });
+    ReqAllAllianceData([done = std::move(done)] { done(OneRecord<record::guild>() != nullptr); });
 }
 
 void haveFreeCreate(Kept<void(bool, int64_t)> done) {
-    auto right = [] { return OneRecord("guildfreecreate", {{"memPlayerId", PlayerId()}}); };
+    auto right = [] { return OneRecord<record::guildfreecreate>({.memPlayerId = PlayerId()}); };
     RecordPtr known = right();
     if (known && known->Int("token") - tokenLead >= ServerTime()) return done(true, known->Int("token"));
     AskForRecords(MSG_TAG::Guild_Request, {0}, [done = std::move(done), right] {
@@ -73,12 +74,12 @@ void haveFreeCreate(Kept<void(bool, int64_t)> done) {
     });
 }
 
-void ReqAllianceMemberData(int64_t alliance, DoneWithRecords done) {
+void ReqAllianceMemberData(int64_t alliance, Kept<void(const PtrsTo<record::guildmember>& members)> done) {
     AskForRecords(MSG_TAG::Guild_Request, {alliance},
                   [alliance, done = std::move(done)] { done(Alliances().GetMemberDataByDevote(alliance)); });
 }
 
-void ReqAllianceApplyData(int64_t alliance, DoneWithRecords done) {
+void ReqAllianceApplyData(int64_t alliance, Kept<void(const PtrsTo<record::guildapply>& applications)> done) {
     AskForRecords(MSG_TAG::Guild_ApplyShow, {},
                   [alliance, done = std::move(done)] { done(AllianceManager::Applications(alliance)); });
 }

@@ -5,6 +5,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "native/tags/war.h"
+#include "record/modes.h"
 #include "rules/war/arenamgr.h"
 #include "rules/war/arenateams.h"
 
@@ -37,8 +38,8 @@ ArenaBattle& ArenaBattle::Instance() {
 }
 
 void ArenaBattle::battlePrepare(const TeamInfoList& opponents, std::vector<int64_t> buffs) {
-    const RecordPtr own = OneRecord("lsarenaplayer");
-    const script::Table bracket = own ? BracketOrHighestKnown(own->Int("arenaTmplId")) : nullptr;
+    const auto own = OneRecord<record::lsarenaplayer>();
+    const script::Table bracket = own ? BracketOrHighestKnown(own->arenaTmplId()) : nullptr;
     if (!bracket) return;
     TeamInfoList enemies;
     for (const script::Table& team : opponents) enemies.push_back(BuildArenaOpponent(team, *own));
@@ -58,7 +59,7 @@ void ArenaBattle::PumpCombatListener() {
         return script::Value();
     });
     const script::Function buff = native([this](script::Args args) {
-        if (const RecordPtr own = OneRecord("lsarenaplayer"))
+        if (const auto own = OneRecord<record::lsarenaplayer>())
             AddArenaSkills(args[0].AsTable(), *own, buffList_);
         return script::Value();
     });
@@ -69,16 +70,15 @@ void ArenaBattle::PumpCombatListener() {
 
 // Starts the fight with the teams that the player has chosen. Their buffs are already included.
 void ArenaBattle::Start(const TeamInfoList& teams, bool unseen, const script::Function& answer) {
-    const RecordPtr own = OneRecord("lsarenaplayer");
+    const auto own = OneRecord<record::lsarenaplayer>();
     CombatSetAtkArmy(teams, [this, unseen, answer, before = own ? Snapshot(*own) : nullptr](bool ok) {
         if (answer) answer(ok);
         if (!ok) return;
         const auto showResult = [before](const FieldPtr& field) {
             // Whether the records of the player's next fight and its cost have arrived.
             const auto isTold = [before] {
-                const RecordPtr own = OneRecord("lsarenaplayer");
-                return !own || !before || own->Int("fightCount") != before->Int("fightCount") ||
-                       own->Int("fightResult") > 0;
+                const auto own = OneRecord<record::lsarenaplayer>();
+                return !own || !before || own->fightCount() != before->fightCount() || own->fightResult() > 0;
             };
             const auto show = [before, won = field->m_nResult == battle::RESULT::WIN] {
                 PopUp("arena.uiarenaroundresult", {won, before});

@@ -2,6 +2,7 @@
 
 #include "app/controls/listening.h"
 #include "app/models/screens.h"
+#include "record/social.h"
 #include "rules/clock/servertime.h"
 
 namespace {
@@ -22,20 +23,20 @@ void ChatMgr::init() {
 void ChatMgr::Refresh() {
     bool isOpen = IsShown("chat.uichatmain");
     int64_t seen = maxTalkTime_;
-    for (const RecordPtr& talk : AllRecords("talk")) {
-        int64_t time = talk->Int("time");
+    for (const auto& talk : AllRecords<record::talk>()) {
+        int64_t time = talk->time();
         if (time > seen && !isOpen) newTalks_->push_back(talk);
         maxTalkTime_ = std::max(maxTalkTime_, time);
     }
     auto age = [](const RecordPtr& talk) { return std::pair(talk->Int("time"), talk->dataId()); };
     std::sort(newTalks_->begin(), newTalks_->end(),
-              [&](const RecordPtr& a, const RecordPtr& b) { return age(a) < age(b); });
+              [&](const auto& a, const auto& b) { return age(a) < age(b); });
     while (newTalks_->size() > mostWaiting) newTalks_->pop_front();
 }
 
-RecordPtr ChatMgr::PopNewChat() {
+PtrTo<record::talk> ChatMgr::PopNewChat() {
     if (newTalks_->empty()) return nullptr;
-    RecordPtr oldest = newTalks_->front();
+    auto oldest = newTalks_->front();
     newTalks_->pop_front();
     return oldest;
 }

@@ -2,23 +2,25 @@
 #pragma once
 #include <deque>
 
+#include "record/names/social.h"
 #include "rules/records/perplayer.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
 class ChatMgr final : public ManagerBase {
   public:
-    static constexpr int FACE_TOTAL = 41;  // face 3 is written "[3]"
+    // Face 3 is written "[3]".
+    static constexpr int FACE_TOTAL = 41;
 
     void init() override;
-    RecordPtr PopNewChat();  // the oldest one, null if there is none
+    PtrTo<record::talk> PopNewChat();  // the oldest one, null if there is none
     void ForgetNewChat() { newTalks_->clear(); }
     script::Table GetChatCofig() { return Config("chat/chatcofig"); }
 
   private:
     void Refresh();
 
-    PerPlayer<std::deque<RecordPtr>> newTalks_;
+    PerPlayer<std::deque<PtrTo<record::talk>>> newTalks_;
     int64_t maxTalkTime_ = 0;  // time of the newest line seen
 };
 

@@ -4,6 +4,7 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "base/log.h"
+#include "record/activity.h"
 #include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/playermgr.h"
@@ -46,7 +47,7 @@ LevelOffer PendingOffer() { return offerWatch->offer; }
 
 static bool HasBought(LevelOffer offer) {
     return offer == LevelOffer::MonthlyCard ? Activities().HaveMonthlyCard()
-                                            : OneRecord("paygrowplan") != nullptr;
+                                            : OneRecord<record::paygrowplan>() != nullptr;
 }
 
 void PopCardView(int64_t oldLevel, int64_t newLevel) {

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "record/alliance.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/player.h"
@@ -28,8 +29,8 @@ bool MayAskHelp(const RecordPtr& building) {
     auto player = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
     return building && building->Text("upgradeCsKey").empty() && player && player->countryId() > 0 &&
            City().GetEmbassyTmpl() &&
-           !OneRecord("countryBuildingHelp",
-                      {{"helpPlayerId", PlayerId()}, {"helpBuilding", building->Int("tmplId")}});
+           !OneRecord<record::countryBuildingHelp>(
+               {.helpPlayerId = PlayerId(), .helpBuilding = building->Int("tmplId")});
 }
 
 bool HasProduction(const BuildingState& building) {

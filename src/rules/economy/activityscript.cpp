@@ -1,4 +1,5 @@
 // Methods of the activity manager for data scripts.
+#include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "script/deepcopy.h"
@@ -82,7 +83,7 @@ Results GetPaymentTmpl(int64_t id, int kind) {
 
 // The group's tiers, and the name of the event that the recharge record belongs to.
 Results GetRechargeList(int64_t group, int64_t recharge) {
-    const RecordPtr event = recharge ? GetRecord("recharge", recharge) : nullptr;
+    const auto event = recharge ? GetRecord<record::recharge>(recharge) : nullptr;
     return {ToScript(Recharges().GetRechargeList(group)).first,
             event ? Value(Recharges().NameOf(*event)) : Value()};
 }
@@ -175,10 +176,11 @@ const script::Methods* ActivityManager::ScriptMethods() const {
         {"rechargeTimeTmpl", Field<[] { return Config("activity/activityrecharge"); }>},
         {"GetRechargeList", Method<&GetRechargeList>},
         {"GetRechargeTmpl", Method<[](int64_t group) { return Recharges().GetRechargeList(group); }>},
-        {"JudgeSingleRewardCanget", Method<[](const Record& recharge, const Table& tier) {
+        {"JudgeSingleRewardCanget", Method<[](const record::recharge& recharge, const Table& tier) {
              return Recharges().JudgeSingleRewardCanget(recharge, tier);
          }>},
-        {"HaveRechargeRewardGet", Method<[](const Record* recharge, const std::vector<Table>& tiers) {
+        {"HaveRechargeRewardGet",
+         Method<[](const record::recharge* recharge, const std::vector<Table>& tiers) {
              return Recharges().HaveRechargeRewardGet(recharge, tiers);
          }>},
     };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
 #include "rules/economy/activitymgr.h"
@@ -24,8 +25,8 @@ int64_t BarrackRefresh::GetNextRefreshTime(int64_t period) {
 bool IsMonCardSale() {
     const std::vector<script::Table>& cards = Activities().payments.MonthCards();
     return !cards.empty() && std::ranges::all_of(cards, [](const script::Table& card) {
-        const RecordPtr owned = LatestRecord("paydailyreward", {{"tmplId", card.Int("id")}});
-        return owned && IsInFuture(owned->Int("endTime") + 1);
+        const auto owned = LatestRecord<record::paydailyreward>({.tmplId = card.Int("id")});
+        return owned && IsInFuture(owned->endTime() + 1);
     });
 }
 

@@ -1,5 +1,6 @@
 #include "rules/economy/bigwheel.h"
 
+#include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/bits.h"
 #include "rules/tables/config.h"
@@ -9,35 +10,35 @@ namespace {
 const ConfigLists chestLists{"activity/bigwheel/bigwheeldownreward"};
 }
 
-BigWheel::BigWheel(RecordPtr state) : record(std::move(state)) {
-    if (script::Table run = Config("activity/bigwheel/bigwheelactivity").Sub(record->Int("activityId"))) {
+BigWheel::BigWheel(PtrTo<record::bigwheel> state) : record(std::move(state)) {
+    if (script::Table run = Config("activity/bigwheel/bigwheelactivity").Sub(record->activityId())) {
         daily = run.Int("wheelTimes");
         price = run.Number("wheelCost");
     }
-    bool today = IsToday(record->Int("refreshTime"));
-    free = today ? record->Int("todaytimes") : 1;
-    left = today ? record->Int("times") : daily;
+    bool today = IsToday(record->refreshTime());
+    free = today ? record->todaytimes() : 1;
+    left = today ? record->times() : daily;
 }
 
 std::optional<BigWheel> BigWheel::Current() {
-    RecordPtr record = OneRecord("bigwheel");
-    bool runs = record && !IsInFuture(record->Int("beginTime")) && IsInFuture(record->Int("endTime") + 1);
+    auto record = OneRecord<record::bigwheel>();
+    bool runs = record && !IsInFuture(record->beginTime()) && IsInFuture(record->endTime() + 1);
     return runs ? std::optional<BigWheel>(record) : std::nullopt;
 }
 
 script::Table BigWheel::Slots() const {
-    return Config("activity/bigwheel/bigwheelupreward", record->Int("wheelgroupId"));
+    return Config("activity/bigwheel/bigwheelupreward", record->wheelgroupId());
 }
 
 script::Table BigWheel::Chests() const {
-    return Config("activity/bigwheel/bigwheeldownreward", record->Int("wheelgroupId"));
+    return Config("activity/bigwheel/bigwheeldownreward", record->wheelgroupId());
 }
 
 bool BigWheel::IsReached(const script::Table& chest) const {
-    return record->Int("sumWheelTimes") >= chest.Int("times");
+    return record->sumWheelTimes() >= chest.Int("times");
 }
 bool BigWheel::IsTaken(const script::Table& chest) const {
-    return HasBit(record->Int("bitreward"), chest.Int("id"));
+    return HasBit(record->bitreward(), chest.Int("id"));
 }
 
 std::vector<DropList> BigWheel::UnclaimedRewards() const {

@@ -2,17 +2,18 @@
 #pragma once
 #include <optional>
 
+#include "record/names/activity.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 
 class BigWheel {
   public:
-    explicit BigWheel(RecordPtr state);
+    explicit BigWheel(PtrTo<record::bigwheel> state);
     static std::optional<BigWheel> Current();
 
     int64_t daily = 0, left = 0, free = 0;  // number of spins
     double price = 0;
-    RecordPtr record;
+    PtrTo<record::bigwheel> record;
 
     script::Table Slots() const;   // rewards by position on the wheel
     script::Table Chests() const;  // rewards for a number of spins: id, times, dropList

@@ -1,5 +1,6 @@
 #include "rules/economy/meals.h"
 
+#include "record/activity.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/findrow.h"
@@ -48,16 +49,16 @@ double Meals::DinnerFood(int64_t level) const {
 }
 
 int64_t Meals::ReturnHasDinnerTime() {
-    RecordPtr dinner = OneRecord("activitydinner");
-    return dinner && IsToday(dinner->Int("refreshTime")) ? dinner->Int("getTimes") : 0;
+    auto dinner = OneRecord<record::activitydinner>();
+    return dinner && IsToday(dinner->refreshTime()) ? dinner->getTimes() : 0;
 }
 
 void Meals::SetHourBegun(bool has) { hourOverride_ = HourOverride{ServerTime() / hour, has}; }
 
 bool Meals::HasHourBegunSinceLogin() const {
     if (hourOverride_ && hourOverride_->hour == ServerTime() / hour) return hourOverride_->hasBegun;
-    RecordPtr dinner = OneRecord("activitydinner");
-    int64_t login = dinner ? dinner->Int("loginTime") : 0;
+    auto dinner = OneRecord<record::activitydinner>();
+    int64_t login = dinner ? dinner->loginTime() : 0;
     const int now = ServerDate().hour;
     return login != 0 && now != SyncTimer.GetLocalDate(login).hour && now >= dinner_.Int("fromhour") &&
            now <= dinner_.Int("tohour");
@@ -66,8 +67,8 @@ bool Meals::HasHourBegunSinceLogin() const {
 // True if the player may take another dinner. The server sends the number of dinners with a delay, so a full
 // hour that has begun since the login already counts as one.
 bool Meals::HasDinnerChance() const {
-    RecordPtr dinner = OneRecord("activitydinner");
-    return dinner && (dinner->Int("times") > 0 || HasHourBegunSinceLogin());
+    auto dinner = OneRecord<record::activitydinner>();
+    return dinner && (dinner->times() > 0 || HasHourBegunSinceLogin());
 }
 
 bool Meals::CanTakeDinner() const {
@@ -83,17 +84,13 @@ bool Meals::IsAllowanceTime() {
 }
 
 bool Meals::IsAllowanceDot() {
-    RecordPtr allowance = OneRecord("foodallowance");
-    if (!allowance || allowance->Int("rwdType") == 0 || !LivenessMgr::Season() || !IsAllowanceTime())
-        return false;
-    RecordPtr player = OneRecord("foodallowanceplayer", {{"warPlayerId", PlayerId()}});
-    return !player ||
-           player->Int("takeTime") < allowance->Int("endTime") - LogicGlobalDef.Int("FoodAllowanceTakeTime");
+    auto allowance = OneRecord<record::foodallowance>();
+    if (!allowance || allowance->rwdType() == 0 || !LivenessMgr::Season() || !IsAllowanceTime()) return false;
+    auto player = OneRecord<record::foodallowanceplayer>({.warPlayerId = PlayerId()});
+    return !player || player->takeTime() < allowance->endTime() - LogicGlobalDef.Int("FoodAllowanceTakeTime");
 }
 
 Drop Meals::Allowance() {
-    RecordPtr allowance = OneRecord("foodallowance");
-    return allowance
-               ? Drop(allowance->Int("rwdType"), allowance->Int("rwdParam"), allowance->Number("rwdAmount"))
-               : Drop();
+    auto allowance = OneRecord<record::foodallowance>();
+    return allowance ? Drop(allowance->rwdType(), allowance->rwdParam(), allowance->rwdAmount()) : Drop();
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "record/activity.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
@@ -38,15 +39,15 @@ void Payments::Load() {
 }
 
 bool IsPurchaseDoubled(int64_t product) {
-    RecordPtr bought = OneRecord("payinfo");
+    auto bought = OneRecord<record::payinfo>();
     if (PlayerRecord()->payment() == 0 || !bought || product >= 32) return true;
-    Calendar reset = SyncTimer.GetLocalDate(bought->Int("resetTime")), now = ServerDate();
-    return reset.month != now.month || reset.year != now.year || !HasBit(bought->Int("firstPay"), product);
+    Calendar reset = SyncTimer.GetLocalDate(bought->resetTime()), now = ServerDate();
+    return reset.month != now.month || reset.year != now.year || !HasBit(bought->firstPay(), product);
 }
 
 bool IsFirstPurchaseOfDay() {
-    RecordPtr bought = OneRecord("payinfo");
-    return !bought || bought->Int("dailyFirstPayTime") < TodayAt(0);
+    auto bought = OneRecord<record::payinfo>();
+    return !bought || bought->dailyFirstPayTime() < TodayAt(0);
 }
 
 int64_t FirstOfDayBonus(const script::Table& product) {
@@ -84,8 +85,8 @@ std::string Payments::QuessaProducts(int64_t id) {
 
 bool Payments::HaveMonthlyCard() const {
     for (const script::Table& card : monthCards_) {
-        RecordPtr owned = LatestRecord("paydailyreward", {{"tmplId", card.Int("id")}});
-        if (owned && IsInFuture(owned->Int("endTime"))) return true;
+        auto owned = LatestRecord<record::paydailyreward>({.tmplId = card.Int("id")});
+        if (owned && IsInFuture(owned->endTime())) return true;
     }
     return false;
 }
@@ -126,8 +127,8 @@ bool Payments::AllPacksBought() const {
     groups.dated.insert(groups.dated.end(), groups.weekly.begin(), groups.weekly.end());
     for (const PackGroup& group : groups.dated) {
         for (const PackGroup::Pack& pack : group.packs) {
-            RecordPtr bought = OneRecord("paytimelimit", {{"tmplId", pack.tmplId}});
-            if (!bought || bought->Int("payTimes") < pack.payTimes) return false;
+            auto bought = OneRecord<record::paytimelimit>({.tmplId = pack.tmplId});
+            if (!bought || bought->payTimes() < pack.payTimes) return false;
         }
     }
     return true;

@@ -1,5 +1,6 @@
 #include "rules/economy/rechargerewards.h"
 
+#include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/tables/bits.h"
@@ -15,32 +16,31 @@ const std::vector<script::Table>& RechargeRewards::GetRechargeList(int64_t group
     return list->second;
 }
 
-int64_t RechargeRewards::TypeOf(const Record& recharge) {
-    script::Table event = Config("activity/activityrecharge").Sub(recharge.Int("actId"));
+int64_t RechargeRewards::TypeOf(const record::recharge& recharge) {
+    script::Table event = Config("activity/activityrecharge").Sub(recharge.actId());
     return event ? event.Int("type") : 0;
 }
 
-std::string RechargeRewards::NameOf(const Record& recharge) {
-    script::Table event = Config("activity/activityrecharge").Sub(recharge.Int("actId"));
+std::string RechargeRewards::NameOf(const record::recharge& recharge) {
+    script::Table event = Config("activity/activityrecharge").Sub(recharge.actId());
     return event ? event.Text("name") : "";
 }
 
-bool RechargeRewards::IsDaily(const Record& recharge) {
+bool RechargeRewards::IsDaily(const record::recharge& recharge) {
     const int64_t type = TypeOf(recharge);
     return type == RechargeType_DayPayment || type == RechargeType_DayCost ||
            type == RechargeType_DayPaymentTmpl;
 }
 
-RechargeRewards::Tier RechargeRewards::JudgeSingleRewardCanget(const Record& recharge,
+RechargeRewards::Tier RechargeRewards::JudgeSingleRewardCanget(const record::recharge& recharge,
                                                                const script::Table& tier) {
-    return EvaluateTier(recharge, tier, !IsDaily(recharge) || IsToday(recharge.Int("refreshTime")));
+    return EvaluateTier(recharge, tier, !IsDaily(recharge) || IsToday(recharge.refreshTime()));
 }
 
-RechargeRewards::Tier RechargeRewards::EvaluateTier(const Record& recharge, const script::Table& tier,
-                                                    bool counts) {
+RechargeRewards::Tier RechargeRewards::EvaluateTier(const record::recharge& recharge,
+                                                    const script::Table& tier, bool counts) {
     int64_t type = TypeOf(recharge), value = tier.Int("value");
-    int64_t progress = counts ? recharge.Int("rechargeParam") : 0,
-            taken = counts ? recharge.Int("bitGetReward") : 0;
+    int64_t progress = counts ? recharge.rechargeParam() : 0, taken = counts ? recharge.bitGetReward() : 0;
     bool isTaken = HasBit(taken, tier.Int("id"));
     if (type == RechargeType_PaymentTmpl || type == RechargeType_DayPaymentTmpl) {
         script::Table product = Activities().payments.Template(value);
@@ -50,17 +50,18 @@ RechargeRewards::Tier RechargeRewards::EvaluateTier(const Record& recharge, cons
     return {std::min(progress, value), value, type != 0 && value <= progress, isTaken};
 }
 
-bool RechargeRewards::HaveRechargeRewardGet(const Record* recharge, const std::vector<script::Table>& tiers) {
+bool RechargeRewards::HaveRechargeRewardGet(const record::recharge* recharge,
+                                            const std::vector<script::Table>& tiers) {
     return recharge && std::any_of(tiers.begin(), tiers.end(), [&](const script::Table& tier) {
                Tier state = JudgeSingleRewardCanget(*recharge, tier);
                return state.reached && !state.taken;
            });
 }
 
-std::vector<DropList> RechargeRewards::UnclaimedRewards(const Record& recharge) {
+std::vector<DropList> RechargeRewards::UnclaimedRewards(const record::recharge& recharge) {
     std::vector<DropList> rewards;
-    if (IsDaily(recharge) && recharge.Int("refreshTime") == 0) return rewards;
-    for (const script::Table& tier : GetRechargeList(recharge.Int("gropId")))
+    if (IsDaily(recharge) && recharge.refreshTime() == 0) return rewards;
+    for (const script::Table& tier : GetRechargeList(recharge.gropId()))
         if (Tier state = EvaluateTier(recharge, tier, true); state.reached && !state.taken)
             rewards.push_back(ReadDrops(tier.Sub("dropList")));
     return rewards;

@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 
+#include "record/names/activity.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -25,24 +26,24 @@ class RechargeRewards {
   public:
     // Tiers of the group, which is the record's `gropId`.
     const std::vector<script::Table>& GetRechargeList(int64_t group);
-    int64_t TypeOf(const Record& recharge);  // 0 if the event isn't in the tables
-    bool IsDaily(const Record& recharge);    // true if the event restarts every day
-    std::string NameOf(const Record& recharge);
+    int64_t TypeOf(const record::recharge& recharge);  // 0 if the event isn't in the tables
+    bool IsDaily(const record::recharge& recharge);    // true if the event restarts every day
+    std::string NameOf(const record::recharge& recharge);
 
     struct Tier {
         int64_t progress, needed;
         bool reached, taken;
         operator script::Results() const { return {reached, taken}; }
     };
-    Tier JudgeSingleRewardCanget(const Record& recharge, const script::Table& tier);
+    Tier JudgeSingleRewardCanget(const record::recharge& recharge, const script::Table& tier);
     // True if one of the tiers can be claimed.
-    bool HaveRechargeRewardGet(const Record* recharge, const std::vector<script::Table>& tiers);
+    bool HaveRechargeRewardGet(const record::recharge* recharge, const std::vector<script::Table>& tiers);
 
     // Rewards that were reached but not claimed. For a daily event, those of the last day with progress.
-    std::vector<DropList> UnclaimedRewards(const Record& recharge);
+    std::vector<DropList> UnclaimedRewards(const record::recharge& recharge);
 
   private:
-    Tier EvaluateTier(const Record& recharge, const script::Table& tier, bool counts);
+    Tier EvaluateTier(const record::recharge& recharge, const script::Table& tier, bool counts);
 
     std::map<int64_t, std::vector<script::Table>> tiers_;
 };

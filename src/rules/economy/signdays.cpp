@@ -1,5 +1,6 @@
 #include "rules/economy/signdays.h"
 
+#include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -19,13 +20,13 @@ script::Table SignDays::Day(int64_t id) const {
 }
 
 int64_t SignDays::ClaimedDays() {
-    RecordPtr sign = OneRecord("sign");
-    return sign ? sign->Int("amount") : 0;
+    auto sign = OneRecord<record::sign>();
+    return sign ? sign->amount() : 0;
 }
 
 bool SignDays::IsTodayClaimed() {
-    RecordPtr sign = OneRecord("sign");
-    return sign && sign->Int("lastSignTime") != 0 && IsToday(sign->Int("lastSignTime"));
+    auto sign = OneRecord<record::sign>();
+    return sign && sign->lastSignTime() != 0 && IsToday(sign->lastSignTime());
 }
 
 int64_t SignDays::DayToClaim() const { return AreAllClaimed() || IsTodayClaimed() ? 0 : ClaimedDays() + 1; }

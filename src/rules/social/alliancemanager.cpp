@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "record/alliance.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/sortby.h"
 #include "rules/tables/inputcheck.h"
@@ -12,11 +13,13 @@ namespace {
 const ManagerClass<AllianceManager> allianceManager{"alliance.alliancemanager"};
 }
 
-RecordPtr OwnMembership() { return OneRecord("guildmember", {{"memPlayerId", PlayerId()}}); }
+PtrTo<record::guildmember> OwnMembership() {
+    return OneRecord<record::guildmember>({.memPlayerId = PlayerId()});
+}
 
-RecordPtr OwnAlliance() {
-    RecordPtr member = OwnMembership();
-    return member ? GetRecord("guild", member->Int("guildId")) : nullptr;
+PtrTo<record::guild> OwnAlliance() {
+    auto member = OwnMembership();
+    return member ? GetRecord<record::guild>(member->guildId()) : nullptr;
 }
 
 void AllianceManager::init() {
@@ -31,9 +34,9 @@ int64_t AllianceManager::AllianceLevelValue(int64_t level, const char* field) {
 
 // ---- ranks
 
-std::string AllianceManager::GetTitle(const RecordPtr& member) {
-    if (member && member->Int("authority") == AllianceRank::Leader) return GetDesc("盟主");
-    script::Table row = member ? guildAuthorityTmpl.Sub(member->Int("authority")) : nullptr;
+std::string AllianceManager::GetTitle(const PtrTo<record::guildmember>& member) {
+    if (member && member->authority() == AllianceRank::Leader) return GetDesc("盟主");
+    script::Table row = member ? guildAuthorityTmpl.Sub(member->authority()) : nullptr;
     script::Value title = row ? row["title"] : script::Value();
     if (script::Function byMember = title.AsFunction()) {
         title = byMember.TryCall(member, ServerTime());
@@ -42,10 +45,10 @@ std::string AllianceManager::GetTitle(const RecordPtr& member) {
     return title.type() == script::Type::Text ? title.Text() : GetDesc("未知职位");
 }
 
-bool AllianceManager::HaveAuthority(const RecordPtr& member, std::string_view right) {
+bool AllianceManager::HaveAuthority(const PtrTo<record::guildmember>& member, std::string_view right) {
     if (!member) return false;
-    if (member->Int("authority") == AllianceRank::Leader) return true;
-    script::Table row = guildAuthorityTmpl.Sub(member->Int("authority"));
+    if (member->authority() == AllianceRank::Leader) return true;
+    script::Table row = guildAuthorityTmpl.Sub(member->authority());
     if (!row) return false;
     script::Value rights = row["authority"];
     if (script::Function byMember = rights.AsFunction()) rights = byMember.TryCall(member, ServerTime());
@@ -85,21 +88,21 @@ const DevotionRankRange* AllianceManager::GetDevoteRewardTmpl(int64_t level, int
     return band == bands.end() ? nullptr : &*band;
 }
 
-RecordList AllianceManager::GetMemberDataByDevote(int64_t alliance) {
-    auto order = [](const RecordPtr& member) {
-        int64_t rank = member->Int("authority");
-        return std::tuple(-member->Int("weekDevote"), rank == AllianceRank::Leader ? INT64_MIN : -rank,
-                          -member->Int("level"), member->Int("joinTime"));
+PtrsTo<record::guildmember> AllianceManager::GetMemberDataByDevote(int64_t alliance) {
+    auto order = [](const auto& member) {
+        int64_t rank = member->authority();
+        return std::tuple(-member->weekDevote(), rank == AllianceRank::Leader ? INT64_MIN : -rank,
+                          -member->level(), member->joinTime());
     };
-    RecordList members = AllRecords("guildmember", {{"guildId", alliance}});
+    auto members = AllRecords<record::guildmember>({.guildId = alliance});
     std::stable_sort(members.begin(), members.end(),
-                     [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
+                     [&](const auto& a, const auto& b) { return order(a) < order(b); });
     return members;
 }
 
-RecordList AllianceManager::Applications(int64_t alliance) {
-    RecordList list = AllRecords("guildapply", {{"guildId", alliance}});
-    SortBy(list, "time");
+PtrsTo<record::guildapply> AllianceManager::Applications(int64_t alliance) {
+    auto list = AllRecords<record::guildapply>({.guildId = alliance});
+    SortBy(list, &record::guildapply::time);
     return list;
 }
 
@@ -116,7 +119,7 @@ static script::Results DevoteRewards(int64_t level, std::optional<int64_t> place
 const script::Methods* AllianceManager::ScriptMethods() const {
     using script::Field;
     using script::Method;
-    using MaybeMember = std::optional<RecordPtr>;  // empty for a lord without an alliance
+    using MaybeMember = std::optional<PtrTo<record::guildmember>>;  // empty for a lord without an alliance
     static const script::Methods methods{
         {"GetGuildTmpl", Method<&AllianceManager::GetGuildTmpl>},
         {"GetMaxMember", Method<&AllianceManager::GetMaxMember>},

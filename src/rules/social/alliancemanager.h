@@ -3,13 +3,14 @@
 #pragma once
 #include <map>
 
+#include "record/names/alliance.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 #include "rules/social/loans.h"
 #include "rules/tables/config.h"
 
-RecordPtr OwnMembership();  // the player's "guildmember"; null without an alliance
-RecordPtr OwnAlliance();  // the player's "guild"; null without an alliance
+PtrTo<record::guildmember> OwnMembership();  // the player's "guildmember"; null without an alliance
+PtrTo<record::guild> OwnAlliance();  // the player's "guild"; null without an alliance
 
 namespace AllianceRank {  // values of a member's `authority`
 enum : int64_t { Leader = 0, Member = 1, Officer = 2, ViceLeader = 3 };
@@ -28,7 +29,8 @@ struct DevotionRankRange {
 
 class AllianceManager final : public ManagerBase {
   public:
-    static constexpr int CREATE_PRICE = 100, NAME_CHANGE_PRICE = 100;  // in the premium currency
+    // In the premium currency.
+    static constexpr int CREATE_PRICE = 100, NAME_CHANGE_PRICE = 100;
     struct Authority {
         static constexpr const char *Apply = "Apply", *Change = "Change", *Invite = "Invite", *Kick = "Kick",
                                     *Mail = "Mail", *Note = "Note", *Updown = "UpDown";
@@ -39,8 +41,8 @@ class AllianceManager final : public ManagerBase {
     script::Table GetGuildTmpl(int64_t level) { return guildLvTmpl.Sub(level); }
     int64_t GetMaxMember(int64_t level) { return AllianceLevelValue(level, "member"); }
     int64_t GetMaxExp(int64_t level) { return AllianceLevelValue(level, "exp"); }
-    std::string GetTitle(const RecordPtr& member);
-    bool HaveAuthority(const RecordPtr& member, std::string_view right);
+    std::string GetTitle(const PtrTo<record::guildmember>& member);
+    bool HaveAuthority(const PtrTo<record::guildmember>& member, std::string_view right);
     // True for ranks that members can be promoted to.
     bool HasRank(int64_t rank) const { return guildAuthorityTmpl.Has(rank); }
     // Sorted from the last places to the first.
@@ -49,8 +51,9 @@ class AllianceManager final : public ManagerBase {
                                                  int64_t place);  // null if the place earns nothing
 
     // Members and applicants.
-    RecordList GetMemberDataByDevote(int64_t alliance);  // highest devotion of this week first
-    static RecordList Applications(int64_t alliance);  // oldest first
+    // Highest devotion of this week first.
+    PtrsTo<record::guildmember> GetMemberDataByDevote(int64_t alliance);
+    static PtrsTo<record::guildapply> Applications(int64_t alliance);  // oldest first
 
     int64_t GetLoanIncrement(int64_t amount) { return LoanStep(amount); }
     LoanRange GetLoanLimit(int64_t currency) { return LoanLimit(currency); }

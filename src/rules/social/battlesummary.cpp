@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "record/mail.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/records/sortby.h"
 #include "rules/social/battlereport.h"
@@ -16,9 +17,9 @@ SummaryTotals::SummaryTotals(const Record& summary) {
     DropManager::SortDropList(losses);
 }
 
-RecordList FightsOf(const std::string& exTag) {
-    RecordList fights = AllRecords("maildetail", {{"exTag", exTag}});
-    SortBy(fights, "time", true);
+PtrsTo<record::maildetail> FightsOf(const std::string& exTag) {
+    auto fights = AllRecords<record::maildetail>({.exTag = exTag});
+    SortBy(fights, &record::maildetail::time, true);
     return fights;
 }
 
@@ -45,8 +46,8 @@ DropList DeadSoldiers(const script::Table& lists, int team) {
 }  // namespace
 
 Fight::Fight(int64_t detailId) {
-    for (const RecordPtr& piece : AllRecords("maildetailexparam", {{"mailDetailId", detailId}}))
-        battle = MergeMailPieces(piece->Text("val"), battle);
+    for (const auto& piece : AllRecords<record::maildetailexparam>({.mailDetailId = detailId}))
+        battle = MergeMailPieces(piece->val(), battle);
     if (!battle) return;
     gains = ReadDrops(battle.Sub("drops"));
     DropManager::SortDropList(gains);

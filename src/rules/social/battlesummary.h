@@ -1,5 +1,6 @@
 // A mail that summarises many fights: the totals and each single fight.
 #pragma once
+#include "record/names/mail.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 
@@ -8,7 +9,7 @@ struct SummaryTotals {
     DropList gains, losses;
 };
 
-RecordList FightsOf(const std::string& exTag);  // newest first
+PtrsTo<record::maildetail> FightsOf(const std::string& exTag);  // newest first
 
 struct Fight {
     explicit Fight(int64_t detailId);

@@ -2,16 +2,20 @@
 #pragma once
 #include <algorithm>
 
+#include "record/alliance.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/children.h"
 #include "rules/tables/logicglobaldef.h"
 
-inline RecordList GrabsOf(const Record& packet) { return ChildrenOf(packet, "countryRedTaken"); }
-inline RecordPtr OwnGrab(const RecordList& grabs) {  // null if the player has none
-    const auto own = std::ranges::find_if(
-        grabs, [](const RecordPtr& grab) { return grab->Int("takePlayerId") == PlayerId(); });
+inline PtrsTo<record::countryRedTaken> GrabsOf(const Record& packet) {
+    return ChildrenOf<record::countryRedTaken>(packet);
+}
+// Null if the player has none.
+inline PtrTo<record::countryRedTaken> OwnGrab(const PtrsTo<record::countryRedTaken>& grabs) {
+    const auto own =
+        std::ranges::find_if(grabs, [](const auto& grab) { return grab->takePlayerId() == PlayerId(); });
     return own == grabs.end() ? nullptr : *own;
 }
-inline bool IsEmptied(const RecordList& grabs) {
+inline bool IsEmptied(const PtrsTo<record::countryRedTaken>& grabs) {
     return std::ssize(grabs) >= LogicGlobalDef.Int("Country_RedTotleRobTime");
 }

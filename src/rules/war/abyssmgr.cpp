@@ -1,5 +1,6 @@
 #include "rules/war/abyssmgr.h"
 
+#include "record/modes.h"
 #include "record/player.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
@@ -10,11 +11,11 @@ const ManagerClass<AbyssMgr> abyssMgr{"abyss.abyssmgr"};
 
 int64_t AbyssMgr::Tier::CurrentLayer() const {
     if (IsCleared()) return layerTmpl.Length() + 1;
-    return data ? data->Int("layer") : 1;
+    return data ? data->layer() : 1;
 }
 
 AbyssMgr::Tier AbyssMgr::GetTier(int64_t tier) {
-    return {getTmpl(tier), getLayerTmpl(tier), OneRecord("abyss", {{"tmplId", tier}})};
+    return {getTmpl(tier), getLayerTmpl(tier), OneRecord<record::abyss>({.tmplId = tier})};
 }
 
 std::vector<AbyssMgr::Tier> AbyssMgr::getAbyssList() {

@@ -1,6 +1,7 @@
 // The abyss: tiers that are unlocked by the war's level. Each tier has several guarded layers. The server
 // keeps the player's progress.
 #pragma once
+#include "record/modes.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -12,8 +13,8 @@ class AbyssMgr final : public ManagerBase {
 
     struct Tier {
         script::Table tmpl, layerTmpl;
-        RecordPtr data;  // null if the player hasn't begun the tier
-        bool IsCleared() const { return data && data->Int("layer") == 0; }
+        PtrTo<record::abyss> data;  // null if the player hasn't begun the tier
+        bool IsCleared() const { return data && data->layer() == 0; }
         // The next layer to fight; one above the last layer if the tier is cleared.
         int64_t CurrentLayer() const;
         operator script::Value() const;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "record/alliance.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/social/alliancemanager.h"
@@ -12,39 +13,40 @@ bool IsInOwnCountry(int64_t city) {
     return state && state->countryId() == War().CountryId();
 }
 
-RecordList CitiesOf(int64_t guild) { return AllRecords("warmap", {{"guildId", guild}}); }
+PtrsTo<record::warmap> CitiesOf(int64_t guild) { return AllRecords<record::warmap>({.guildId = guild}); }
 
 int64_t ForceOf(int64_t city) { return War().GetWarMapTmpl(city).Int("force"); }
 
-int64_t ForceOf(const RecordList& cities, bool onlyGivenUp) {
+int64_t ForceOf(const PtrsTo<record::warmap>& cities, bool onlyGivenUp) {
     int64_t force = 0;
-    for (const RecordPtr& city : cities)
-        if (!onlyGivenUp || city->Int("retreat") != 0) force += ForceOf(city->Int("cityId"));
+    for (const auto& city : cities)
+        if (!onlyGivenUp || city->retreat() != 0) force += ForceOf(city->cityId());
     return force;
 }
 
-int64_t ForceCapacity(const Record& guild) {
-    const script::Table level = Alliances().GetGuildTmpl(guild.Int("level"));
-    return (level ? level.Int("force") : 0) -
-           ForceOf(AllRecords("wardeclare", {{"guildId", guild.dataId()}}));
+int64_t ForceCapacity(const record::guild& guild) {
+    const script::Table level = Alliances().GetGuildTmpl(guild.level());
+    int64_t left = level ? level.Int("force") : 0;
+    for (const auto& declared : AllRecords<record::wardeclare>({.guildId = guild.dataId()}))
+        left -= ForceOf(declared->cityId());
+    return left;
 }
 
 int64_t ResidentCount(int64_t city) {
-    return static_cast<int64_t>(AllRecords("dsplayercity", {{"cityId", city}, {"moveToCityId", 0}}).size());
+    return static_cast<int64_t>(AllRecords<record::dsplayercity>({.cityId = city, .moveToCityId = 0}).size());
 }
 
-DeclarationTerms::DeclarationTerms(const Record& guild, int64_t city) {
-    const RecordPtr target = OneRecord("warmap", {{"cityId", city}});
-    const RecordList own = CitiesOf(guild.dataId());
-    if (const script::Table rule = target ? War().GetWarDeclareTmpl(target->Int("level")) : script::Table()) {
+DeclarationTerms::DeclarationTerms(const record::guild& guild, int64_t city) {
+    const auto target = OneRecord<record::warmap>({.cityId = city});
+    const PtrsTo<record::warmap> own = CitiesOf(guild.dataId());
+    if (const script::Table rule = target ? War().GetWarDeclareTmpl(target->level()) : script::Table()) {
         level = rule.Int("level");
         amount = rule.Int("amount");
     }
-    held = std::ranges::count_if(own, [&](const RecordPtr& one) {
-        return War().GetWarMapTmpl(one->Int("cityId")).Int("level") >= level;
-    });
-    const script::Table rights = Alliances().GetGuildTmpl(guild.Int("level"));
-    const int64_t made = IsToday(guild.Int("refreshTime")) ? guild.Int("warDeclareAmt") : 0;
+    held = std::ranges::count_if(
+        own, [&](const auto& one) { return War().GetWarMapTmpl(one->cityId()).Int("level") >= level; });
+    const script::Table rights = Alliances().GetGuildTmpl(guild.level());
+    const int64_t made = IsToday(guild.refreshTime()) ? guild.warDeclareAmt() : 0;
     declarations = rights ? rights.Int("warDeclare") - made : 0;
     force = ForceOf(city);
     capacity = ForceCapacity(guild);

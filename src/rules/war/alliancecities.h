@@ -1,19 +1,20 @@
 // Cities that alliances hold in their own war ("warmap"): how much of an alliance's force they take up, and
 // the conditions for declaring war on a city.
 #pragma once
+#include "record/names/alliance.h"
 #include "rules/records/records.h"
 
 // True if the city belongs to the player's country, whose alliances can't take it.
 bool IsInOwnCountry(int64_t city);
-RecordList CitiesOf(int64_t guild);
+PtrsTo<record::warmap> CitiesOf(int64_t guild);
 int64_t ForceOf(int64_t city);
-int64_t ForceOf(const RecordList& cities, bool onlyGivenUp = false);
+int64_t ForceOf(const PtrsTo<record::warmap>& cities, bool onlyGivenUp = false);
 // The force that the alliance's level allows, minus the force of the cities that it has declared war on.
-int64_t ForceCapacity(const Record& guild);
+int64_t ForceCapacity(const record::guild& guild);
 int64_t ResidentCount(int64_t city);
 
 struct DeclarationTerms {
-    DeclarationTerms(const Record& guild, int64_t city);
+    DeclarationTerms(const record::guild& guild, int64_t city);
 
     // The alliance must hold at least `amount` cities of this level or above. Level 0: no condition.
     int64_t level = 0, amount = 0;

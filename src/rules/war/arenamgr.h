@@ -1,6 +1,7 @@
 // The arena: runs of up to five fights against copies of other players' teams. The server keeps the run and
 // the score; this reads the arena's tables.
 #pragma once
+#include "record/names/modes.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -9,7 +10,7 @@ class ArenaMgr final : public ManagerBase {
     // Tables. Lookups return null if there is no such row.
     script::Table getArenaTmpl(int64_t bracket) { return Config("arena/arena", bracket); }
     script::Table getFightBuffTmpl() { return Config("arena/arenafightbuffs"); }
-    script::Table getRestartCost(const Record& own);  // for the next attempt
+    script::Table getRestartCost(const record::lsarenaplayer& own);  // for the next attempt
     script::Table RestartCost(int64_t attempt);       // `attempt` starts at 1
     script::Table getRewardTmpl(int64_t bracket, int64_t group, int64_t fight);
     struct Groups {
@@ -32,10 +33,10 @@ class ArenaMgr final : public ManagerBase {
     struct Gain {
         double score = 0, coin = 0, wood = 0;
     };
-    Gain GainOfFight(const Record& run, int64_t fight);
+    Gain GainOfFight(const record::lsarenaplayer& run, int64_t fight);
     // Rewards of a run if all fights up to `won` are won.
-    Gain GainOfRun(const Record& run, int64_t won);
-    double DefeatPenalty(const Record& run, int64_t fight);  // 0 or negative
+    Gain GainOfRun(const record::lsarenaplayer& run, int64_t won);
+    double DefeatPenalty(const record::lsarenaplayer& run, int64_t fight);  // 0 or negative
 
     // The copy of another player's teams that is the next opponent; null if there is none.
     script::Table Opponent();
@@ -50,5 +51,6 @@ class ArenaMgr final : public ManagerBase {
 inline constexpr int64_t scoreRanking = int64_t{1} << 31;
 
 inline ArenaMgr& Arena() { return GetManager<ArenaMgr>(); }
-RecordPtr Snapshot(const Record& record);  // a copy that later changes of the record don't affect
-int64_t ScoreGroupOfRun(const Record& run);     // score group that the run's rewards depend on
+// A copy that later changes of the record don't affect.
+PtrTo<record::lsarenaplayer> Snapshot(const record::lsarenaplayer& record);
+int64_t ScoreGroupOfRun(const record::lsarenaplayer& run);  // score group that the run's rewards depend on

@@ -1,4 +1,5 @@
 // Lookups in the arena's tables.
+#include "record/modes.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/actpointmgr.h"
@@ -31,19 +32,19 @@ script::Table FindMatchingRow(const script::Table& rows,
 
 }  // namespace
 
-RecordPtr Snapshot(const Record& record) {
+PtrTo<record::lsarenaplayer> Snapshot(const record::lsarenaplayer& record) {
     std::vector<Datum> values;
     for (const RecordSchema::Column& column : record.schema().columns)
         values.push_back(record.Get(column.name));
-    const auto copy = MakeRecord(record.schema(), record.dataId());
+    const auto copy = AsPtr<record::lsarenaplayer>(MakeRecord(record.schema(), record.dataId()));
     RecordTable::Fill(*copy, std::move(values));
     return copy;
 }
 
-int64_t ScoreGroupOfRun(const Record& run) { return std::max<int64_t>(1, run.Int("scoreGrpId")); }
+int64_t ScoreGroupOfRun(const record::lsarenaplayer& run) { return std::max<int64_t>(1, run.scoreGrpId()); }
 
-script::Table ArenaMgr::getRestartCost(const Record& own) {
-    return RestartCost(IsInFuture(own.Int("fightRestartRefreshTime")) ? own.Int("fightRestart") + 1 : 1);
+script::Table ArenaMgr::getRestartCost(const record::lsarenaplayer& own) {
+    return RestartCost(IsInFuture(own.fightRestartRefreshTime()) ? own.fightRestart() + 1 : 1);
 }
 
 script::Table ArenaMgr::RestartCost(int64_t attempt) {
@@ -70,14 +71,14 @@ int64_t ArenaMgr::NextPayday() {
     return TodayAt(0) + secondsPerDay * (weekday == 1 ? 1 : 9 - weekday);
 }
 
-ArenaMgr::Gain ArenaMgr::GainOfFight(const Record& run, int64_t fight) {
-    const script::Table row = getRewardTmpl(run.Int("arenaTmplId"), ScoreGroupOfRun(run), fight);
+ArenaMgr::Gain ArenaMgr::GainOfFight(const record::lsarenaplayer& run, int64_t fight) {
+    const script::Table row = getRewardTmpl(run.arenaTmplId(), ScoreGroupOfRun(run), fight);
     if (!row) return {};
     const script::Table drops = row.Sub("winDropList");
     return {row.Number("winScore"), drops.Sub(1).Number("amount"), drops.Sub(2).Number("amount")};
 }
 
-ArenaMgr::Gain ArenaMgr::GainOfRun(const Record& run, int64_t won) {
+ArenaMgr::Gain ArenaMgr::GainOfRun(const record::lsarenaplayer& run, int64_t won) {
     Gain sum;
     for (int64_t fight = 1; fight <= won; ++fight) {
         const Gain gain = GainOfFight(run, fight);
@@ -86,23 +87,23 @@ ArenaMgr::Gain ArenaMgr::GainOfRun(const Record& run, int64_t won) {
     return sum;
 }
 
-double ArenaMgr::DefeatPenalty(const Record& run, int64_t fight) {
-    const script::Table row = getRewardTmpl(run.Int("arenaTmplId"), ScoreGroupOfRun(run), fight);
+double ArenaMgr::DefeatPenalty(const record::lsarenaplayer& run, int64_t fight) {
+    const script::Table row = getRewardTmpl(run.arenaTmplId(), ScoreGroupOfRun(run), fight);
     return row ? row.Number("loseScore") : 0;
 }
 
 script::Table ArenaMgr::Opponent() {
-    const RecordPtr own = OneRecord("lsarenaplayer");
-    if (!own || own->Text("opponentTeamTag").empty()) return nullptr;
+    const auto own = OneRecord<record::lsarenaplayer>();
+    if (!own || own->opponentTeamTag().empty()) return nullptr;
     script::Table opponent;
-    for (const RecordPtr& piece : AllRecords("arenaOpponentSnap"))
-        opponent = ReadMailExParam(piece->Text("value"), opponent);
+    for (const auto& piece : AllRecords<record::arenaOpponentSnap>())
+        opponent = ReadMailExParam(piece->value(), opponent);
     return opponent;
 }
 
 bool ArenaMgr::ArenaIsHaveDot() {
-    const RecordPtr own = OneRecord("lsarenaplayer");
-    if (own && own->Int("fightCount") > 0) return true;
+    const auto own = OneRecord<record::lsarenaplayer>();
+    if (own && own->fightCount() > 0) return true;
     if (!OneRecord<record::player>()) return false;
     const double points = Currencies().GetCurrency(CURRENCY_TYPE::ChallengeNum);
     const script::Table growth = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum);

@@ -1,5 +1,6 @@
 #include "rules/war/arenateams.h"
 
+#include "record/modes.h"
 #include "rules/army/skillmanager.h"
 #include "rules/war/arenamgr.h"
 #include "script/askey.h"
@@ -33,13 +34,14 @@ void AddHeroSkill(const script::Table& team, int64_t skill, int64_t level) {
                                       {"pos", skills.Length() + 1}}));
 }
 
-void AddWeekBuff(const script::Table& team, const Record& own) {
-    if (own.Int("arenaBuffId") > 0) AddHeroSkill(team, own.Int("arenaBuffId"), own.Int("arenaBuffLv"));
+void AddWeekBuff(const script::Table& team, const record::lsarenaplayer& own) {
+    if (own.arenaBuffId() > 0) AddHeroSkill(team, own.arenaBuffId(), own.arenaBuffLv());
 }
 
 }  // namespace
 
-void AddArenaSkills(const script::Table& team, const Record& own, const std::vector<int64_t>& bought) {
+void AddArenaSkills(const script::Table& team, const record::lsarenaplayer& own,
+                    const std::vector<int64_t>& bought) {
     AddWeekBuff(team, own);
     const script::Table& offers = Arena().getFightBuffTmpl();
     for (int i = 1; i <= offers.Length(); ++i)
@@ -47,7 +49,7 @@ void AddArenaSkills(const script::Table& team, const Record& own, const std::vec
             AddHeroSkill(team, offers.Sub(i).Int("skillId"), offers.Sub(i).Int("skillLv"));
 }
 
-script::Table BuildArenaOpponent(const script::Table& team, const Record& own) {
+script::Table BuildArenaOpponent(const script::Table& team, const record::lsarenaplayer& own) {
     const script::Table copy = CopyWithSkills(team);
     AddWeekBuff(copy, own);
     return copy;

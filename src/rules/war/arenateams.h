@@ -3,7 +3,10 @@
 #pragma once
 #include <vector>
 
+#include "record/names/modes.h"
 #include "rules/records/records.h"
 
-void AddArenaSkills(const script::Table& team, const Record& own, const std::vector<int64_t>& bought);
-script::Table BuildArenaOpponent(const script::Table& team, const Record& own);  // returns a copy
+void AddArenaSkills(const script::Table& team, const record::lsarenaplayer& own,
+                    const std::vector<int64_t>& bought);
+// Returns a copy.
+script::Table BuildArenaOpponent(const script::Table& team, const record::lsarenaplayer& own);

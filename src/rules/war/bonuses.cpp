@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "record/country.h"
+#include "record/modes.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
@@ -10,7 +11,7 @@
 namespace {
 
 int64_t OwnLivenessId() {
-    RecordPtr own = OneRecord("liveness");
+    auto own = OneRecord<record::liveness>();
     return own ? own->dataId() : 0;
 }
 }  // namespace
@@ -26,11 +27,11 @@ script::Table LivenessMgr::GetLiveBonusDropList(int64_t dropId) {
 script::Table LivenessMgr::ChestContent(int64_t kind) {
     script::Table tmpl = GetLiveBonusTmpls(kind);
     if (!tmpl) return nullptr;
-    RecordPtr own = OneRecord("liveness");
+    auto own = OneRecord<record::liveness>();
     // "dropId" is a function of the world's level, or a constant.
     const script::Function drop = tmpl.Func("dropId");
     script::Table row =
-        GetLiveBonusDropList(drop ? drop.TryCall(own ? own->Int("worldLv") : 0).Int() : tmpl.Int("dropId"));
+        GetLiveBonusDropList(drop ? drop.TryCall(own ? own->worldLv() : 0).Int() : tmpl.Int("dropId"));
     return row ? row.Sub("dropList") : nullptr;
 }
 
@@ -43,21 +44,21 @@ std::map<int64_t, int64_t> LivenessMgr::EarnedChests() {
 }
 
 int64_t LivenessMgr::ChestsToOpen(int64_t kind) {
-    RecordPtr opened = OneRecord("livenessBonus", {{"livenessId", OwnLivenessId()}, {"tmplId", kind}});
-    int64_t credit = opened ? opened->Int("leftAmt") - opened->Int("takenAmt") : 0;
+    auto opened = OneRecord<record::livenessBonus>({.livenessId = OwnLivenessId(), .tmplId = kind});
+    int64_t credit = opened ? opened->leftAmt() - opened->takenAmt() : 0;
     return std::max<int64_t>(0, EarnedChests()[kind] + credit);
 }
 
 bool LivenessMgr::HasChestToOpen() {
     std::map<int64_t, int64_t> chests = EarnedChests();
-    for (const RecordPtr& opened : AllRecords("livenessBonus", {{"livenessId", OwnLivenessId()}})) {
-        auto earned = chests.find(opened->Int("tmplId"));
+    for (const auto& opened : AllRecords<record::livenessBonus>({.livenessId = OwnLivenessId()})) {
+        auto earned = chests.find(opened->tmplId());
         // `takenAmt` counts chests from tiers. It is ignored here, because no tier with such chests has
         // been reached.
         if (earned == chests.end())
-            chests[opened->Int("tmplId")] = opened->Int("leftAmt");
+            chests[opened->tmplId()] = opened->leftAmt();
         else
-            earned->second += opened->Int("leftAmt") - opened->Int("takenAmt");
+            earned->second += opened->leftAmt() - opened->takenAmt();
     }
     return std::any_of(chests.begin(), chests.end(), [](const auto& kind) { return kind.second > 0; });
 }

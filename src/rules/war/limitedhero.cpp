@@ -1,3 +1,5 @@
+#include "record/season.h"
+#include "record/activity.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/limitedhero.h"
 
@@ -20,8 +22,8 @@ std::vector<script::Table> Rows(const char* folder, int64_t group) {
 }  // namespace
 
 std::optional<LimitedHero> LimitedHero::Current() {
-    RecordPtr given = OneRecord("dslimitedhero");
-    script::Table row = given ? Config("activity/dslimitedhero", given->Int("tmplId")) : nullptr;
+    auto given = OneRecord<record::dslimitedhero>();
+    script::Table row = given ? Config("activity/dslimitedhero", given->tmplId()) : nullptr;
     if (!row) return std::nullopt;
     LimitedHero event;
     event.id = row.Int("id");
@@ -32,11 +34,13 @@ std::optional<LimitedHero> LimitedHero::Current() {
     return event;
 }
 
-RecordPtr LimitedHero::OwnRecord() { return OneRecord("dslimitedheroplayer", {{"dsPlayerId", PlayerId()}}); }
+PtrTo<record::dslimitedheroplayer> LimitedHero::OwnRecord() {
+    return OneRecord<record::dslimitedheroplayer>({.dsPlayerId = PlayerId()});
+}
 
 int64_t LimitedHero::OwnScore() {
-    RecordPtr own = OwnRecord();
-    return own ? own->Int("times") : 0;
+    auto own = OwnRecord();
+    return own ? own->times() : 0;
 }
 
 bool LimitedHero::IsOpen() const { return !IsInFuture(from) && IsInFuture(to); }
@@ -49,7 +53,7 @@ std::string LimitedHero::TimeText(int64_t time) {
 
 std::vector<LimitedHero::Reward> LimitedHero::Rewards() const {
     std::vector<Reward> rewards;
-    int64_t taken = OwnRecord() ? OwnRecord()->Int("bitreward") : 0;
+    int64_t taken = OwnRecord() ? OwnRecord()->bitreward() : 0;
     for (const script::Table& row : Rows("activity/dslimitedheroreward", group))
         rewards.push_back({row.Int("id"), row.Int("times"), ReadFlatDrop(row), row.Int("times") <= OwnScore(),
                            HasBit(taken, static_cast<int64_t>(rewards.size()) + 1)});
@@ -77,11 +81,11 @@ std::vector<LimitedHero::RankingEntry> LimitedHero::Ranking() const {
     constexpr int64_t rankBits = 0xffff, plain = 100;
     const std::map<int64_t, int64_t> ratios = RankBonuses();
     std::vector<RankingEntry> ranking;
-    for (const RecordPtr& record : AllRecords("dslimitedherorank")) {
+    for (const auto& record : AllRecords<record::dslimitedherorank>()) {
         int64_t rank = record->dataId() & rankBits;
         const auto ratio = ratios.find(rank);
-        ranking.push_back({record->Int("dsPlayerId"), rank, record->Int("times"),
-                           ratio == ratios.end() ? plain : ratio->second, record->Text("name")});
+        ranking.push_back({record->dsPlayerId(), rank, record->times(),
+                           ratio == ratios.end() ? plain : ratio->second, record->name()});
     }
     std::sort(ranking.begin(), ranking.end(),
               [](const RankingEntry& a, const RankingEntry& b) { return a.rank < b.rank; });

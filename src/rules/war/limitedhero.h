@@ -5,13 +5,16 @@
 #include <string>
 #include <vector>
 
+#include "record/names/activity.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 
 class LimitedHero {
   public:
-    static std::optional<LimitedHero> Current();  // the event that the server has assigned to the player
-    static RecordPtr OwnRecord();  // the player's score record; null if they have no score
+    // The event that the server has assigned to the player.
+    static std::optional<LimitedHero> Current();
+    // The player's score record; null if they have no score.
+    static PtrTo<record::dslimitedheroplayer> OwnRecord();
     static int64_t OwnScore();
     static bool HasNewReward();  // always false after the first days of a war season
     static std::string TimeText(int64_t time);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "record/modes.h"
 #include "rules/tables/findrow.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -31,8 +32,8 @@ const std::vector<script::Table>& LivenessMgr::GetLivenessTmpls() {
 LivenessMgr::Liveness LivenessMgr::GetLivenessValue() {
     int64_t ceiling = 0;
     for (const script::Table& tier : GetLivenessTmpls()) ceiling = std::max(ceiling, tier.Int("liveValue"));
-    RecordPtr own = OneRecord("liveness");
-    int64_t value = own ? std::max(own->Int("liveValue"), own->Int("guideLiveValue")) : 0;
+    auto own = OneRecord<record::liveness>();
+    int64_t value = own ? std::max(own->liveValue(), own->guideLiveValue()) : 0;
     return {std::min(ceiling, value), ceiling};
 }
 

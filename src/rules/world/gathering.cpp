@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "record/alliance.h"
 #include "record/country.h"
 #include "record/world.h"
 #include "rules/city/citymgr.h"
@@ -46,9 +47,9 @@ double FieldProduction(int currency, double seconds) {
 
 Production ProductionDuring(int currency, double seconds) {
     Production made{CityProduction(currency, seconds), FieldProduction(currency, seconds), 0};
-    for (const RecordPtr& lent : AllRecords("playerborrow"))
-        if (lent->Int("borrowType") == currency)
-            made.city += ProducedAmount(seconds, lent->Number("buildAmt"), lent->Number("buildTime"));
+    for (const auto& lent : AllRecords<record::playerborrow>())
+        if (lent->borrowType() == currency)
+            made.city += ProducedAmount(seconds, lent->buildAmt(), lent->buildTime());
     const auto country = OneRecord<record::warincome>();
     if (const char* name = CURRENCY_NAME(currency); country && name)
         made.country =

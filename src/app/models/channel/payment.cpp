@@ -11,6 +11,7 @@
 #include "engine/engine.h"
 #include "engine/http.h"
 #include "native/tags/goods.h"
+#include "record/activity.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/initialsync.h"
@@ -89,7 +90,7 @@ void ChannelManager::ReportPurchases() {
         return note.newest == PurchaseNote::unreported && !(note.isInDoubt && payInfo_);
     });
     if (next == notes.all.end()) return;
-    const RecordList payments = AllRecords("temppay");
+    const auto payments = AllRecords<record::temppay>();
     next->newest = payments.empty() ? 0 : payments.back()->dataId();
     notes.Save();
     AskServer(
@@ -132,8 +133,8 @@ bool ChannelManager::IsPurchasePending(int64_t product) const {
 void ChannelManager::MatchPaymentsToPurchases() {
     if (!IsFullyLoggedIn()) return pending_.Clear();  // needs all of the login's records
     PurchaseNotes notes;
-    for (const RecordPtr& payment : AllRecords("temppay")) {
-        const int64_t id = payment->dataId(), product = payment->Int("tmplId");
+    for (const auto& payment : AllRecords<record::temppay>()) {
+        const int64_t id = payment->dataId(), product = payment->tmplId();
         const auto told = std::ranges::find_if(
             notes.all, [=](const PurchaseNote& note) { return note.newest < id && note.product == product; });
         if (told == notes.all.end()) continue;

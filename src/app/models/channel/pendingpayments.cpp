@@ -7,6 +7,7 @@
 #include "engine/engine.h"
 #include "engine/http.h"
 #include "native/tags/goods.h"
+#include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
 
@@ -21,7 +22,7 @@ std::string PaymentDoubtKey(int64_t dataId) { return KeyPrefix() + std::to_strin
 // about a purchase on another device, which might never have been paid.
 enum class PaymentState { Paid, InDoubt, Nothing };
 
-PaymentState PaymentStateOf(const RecordPtr& payment) {
+PaymentState PaymentStateOf(const PtrTo<record::temppay>& payment) {
     const std::string doubt = GetLoginParam(PaymentDoubtKey(payment->dataId()));
     return doubt.empty() ? PaymentState::Nothing : doubt == "0" ? PaymentState::Paid : PaymentState::InDoubt;
 }
@@ -30,11 +31,11 @@ PaymentState PaymentStateOf(const RecordPtr& payment) {
 // the most expensive one comes first, since the money paid for it could also be accepted for a cheaper one.
 // At the same price the newer one comes first, since the player may have abandoned the older one in the
 // store.
-RecordList UnfinishedPayments() {
-    RecordList open = AllRecords("temppay", {{"complete", 0}});
-    std::ranges::sort(open, {}, [](const RecordPtr& payment) {
+PtrsTo<record::temppay> UnfinishedPayments() {
+    auto open = AllRecords<record::temppay>({.complete = 0});
+    std::ranges::sort(open, {}, [](const auto& payment) {
         const PaymentState known = PaymentStateOf(payment);
-        const int64_t id = payment->dataId(), money = payment->Int("money");
+        const int64_t id = payment->dataId(), money = payment->money();
         return known == PaymentState::InDoubt ? std::tuple(known, -money, -id)
                                               : std::tuple(known, int64_t{0}, id);
     });
@@ -42,11 +43,11 @@ RecordList UnfinishedPayments() {
 }
 
 // Deletes what the device has saved about payments that are complete or that the server has dropped.
-void DeleteClosedPayments(const RecordList& open) {
+void DeleteClosedPayments(const PtrsTo<record::temppay>& open) {
     LoginParams gone;
     for (const auto& [key, doubt] : ReadSavedLogin())
         if (key.starts_with(KeyPrefix())) gone[key] = {};
-    for (const RecordPtr& payment : open) gone.erase(PaymentDoubtKey(payment->dataId()));
+    for (const auto& payment : open) gone.erase(PaymentDoubtKey(payment->dataId()));
     if (!gone.empty()) SetLoginParams(gone);
 }
 
@@ -64,12 +65,12 @@ void PendingPayments::Clear() {
 
 bool PendingPayments::HasPaid(int64_t product) {
     return std::ranges::any_of(
-        AllRecords("temppay", {{"complete", 0}, {"tmplId", product}}),
-        [](const RecordPtr& payment) { return PaymentStateOf(payment) == PaymentState::Paid; });
+        AllRecords<record::temppay>({.complete = 0, .tmplId = product}),
+        [](const auto& payment) { return PaymentStateOf(payment) == PaymentState::Paid; });
 }
 
 void PendingPayments::Refresh() {
-    const RecordList open = UnfinishedPayments();
+    const PtrsTo<record::temppay> open = UnfinishedPayments();
     DeleteClosedPayments(open);
     if (open.empty()) return Clear();
     if (open.front()->dataId() != head_) countdown_ = 0;
@@ -78,7 +79,7 @@ void PendingPayments::Refresh() {
 
 void PendingPayments::Frame(double elapsed) {
     if ((countdown_ -= elapsed) >= 0) return;
-    const RecordList open = UnfinishedPayments();
+    const PtrsTo<record::temppay> open = UnfinishedPayments();
     if (open.empty()) return Clear();
     int64_t now = ServerTime();
     if (open.front()->dataId() != head_) firstTry_ = now;
@@ -91,18 +92,18 @@ void PendingPayments::Frame(double elapsed) {
 // failed request doesn't count as a refusal. Payments that aren't known to be paid wait while the player is
 // buying something else. Nothing is confirmed during a login, since the kit may already use the next player's
 // account.
-void PendingPayments::Confirm(const RecordList& open) {
+void PendingPayments::Confirm(const PtrsTo<record::temppay>& open) {
     ChannelManager& channel = Channel();
     script::Value address = channel.ChannelSetting("PLATFORM_PAYCOMMITURL");
-    const RecordPtr record = open.front();
+    const auto record = open.front();
     const PaymentState known = PaymentStateOf(record);
     if (address.IsNil() || !ChannelManager::IsFullyLoggedIn() ||
         (known != PaymentState::Paid && ChannelManager::HasUnreportedPurchases()))
         return;
-    script::Table payment = script::Table::New({{"cpOrderId", record->Text("orderId")},
-                                                {"priceCent", record->Int("money")},
+    script::Table payment = script::Table::New({{"cpOrderId", record->orderId()},
+                                                {"priceCent", record->money()},
                                                 {"playerId", PlayerId()},
-                                                {"productId", std::to_string(record->Int("tmplId"))}});
+                                                {"productId", std::to_string(record->tmplId())}});
     script::Table request = GetPlatParam(channel.ChannelSetting("PLATFORM_PAYCOMMITPARAM").AsTable(),
                                          {payment, channel.platformInfo.params});
     DoHttpReq(address.Text(), request, [=, player = PlayerId()](const engine::HttpReply& reply) {

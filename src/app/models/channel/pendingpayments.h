@@ -3,6 +3,7 @@
 // marks it complete. Payments that the player has possibly cancelled come last, so that they don't delay
 // those that were certainly made.
 #pragma once
+#include "record/names/activity.h"
 #include "rules/records/records.h"
 
 class PendingPayments {
@@ -14,7 +15,7 @@ class PendingPayments {
 
   private:
     void Frame(double elapsed);
-    static void Confirm(const RecordList& open);
+    static void Confirm(const PtrsTo<record::temppay>& open);
 
     int64_t head_ = 0, firstTry_ = 0;
     double countdown_ = 0;

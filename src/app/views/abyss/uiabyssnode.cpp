@@ -10,6 +10,7 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "native/tags/war.h"
+#include "record/modes.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -51,8 +52,7 @@ void UIAbyssNode::onUpdate(int64_t tierId) {
 }
 
 void UIAbyssNode::ShowReward(const AbyssMgr::Tier& tier, bool isPast) {
-    const bool waits = tier.IsCleared() && tier.data->Int("rwdRatio") != 0,
-               taken = tier.IsCleared() && !waits;
+    const bool waits = tier.IsCleared() && tier.data->rwdRatio() != 0, taken = tier.IsCleared() && !waits;
     lbReward[1].SetVisible(taken);
     lbReward[2].SetVisible(!tier.IsCleared() && isPast);
     btReward->SetVisible(waits);

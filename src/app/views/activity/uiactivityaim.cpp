@@ -13,6 +13,7 @@
 #include "engine/button.h"
 #include "engine/palette.h"
 #include "native/tags/tasks.h"
+#include "record/activity.h"
 #include "record/guide.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
@@ -44,13 +45,13 @@ struct Goal {
 
 constexpr int64_t lastDay = 7;
 
-RecordPtr GoalDayRecord() { return OneRecord("aimTask"); }
+PtrTo<record::aimTask> GoalDayRecord() { return OneRecord<record::aimTask>(); }
 
 // The current day's goals for which the player has a "task" record, in the order of the day's task list.
 std::vector<Goal> Goals() {
-    RecordPtr day = GoalDayRecord();
+    auto day = GoalDayRecord();
     std::vector<Goal> goals;
-    for (int64_t id : Activities().GetTaskList(day ? day->Int("tmplId") : 1))
+    for (int64_t id : Activities().GetTaskList(day ? day->tmplId() : 1))
         if (auto task = OneRecord<record::task>({.tmplId = id}))
             if (Goal goal(task); goal.tmpl) goals.push_back(std::move(goal));
     return goals;
@@ -107,9 +108,9 @@ class UIActivityAim final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr day = GoalDayRecord();
-        SetLocalString(*lbDay, day ? day->Int("tmplId") : 1);
-        SetTimeCountDown(*lbTime, {}, day ? day->Int("endTime") : 0);
+        auto day = GoalDayRecord();
+        SetLocalString(*lbDay, day ? day->tmplId() : 1);
+        SetTimeCountDown(*lbTime, {}, day ? day->endTime() : 0);
         ListRows rows;
         for (const Goal& goal : Goals()) rows.emplace_back(goal.record);
         list->UpdateData(std::move(rows));
@@ -124,9 +125,9 @@ const ActivityPage activityAimPage{
     "aim",
     {.shows =
          [] {
-             RecordPtr day = GoalDayRecord();
-             return IsFuncOpen(GuideMgr::FuncDef_AimTask) && day && IsInFuture(day->Int("endTime")) &&
-                    day->Int("tmplId") <= lastDay;
+             auto day = GoalDayRecord();
+             return IsFuncOpen(GuideMgr::FuncDef_AimTask) && day && IsInFuture(day->endTime()) &&
+                    day->tmplId() <= lastDay;
          },
      .dot =
          [] {

@@ -26,6 +26,7 @@
 #include "engine/panel.h"
 #include "engine/timeline.h"
 #include "native/tags/goods.h"
+#include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/bigwheel.h"
@@ -90,14 +91,14 @@ class UIActivityBigWheel final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr record = OneRecord("bigwheel");
+        auto record = OneRecord<record::bigwheel>();
         if (!BigWheel::Current()) return ShowEventEnded();
         wheel.emplace(record);
         for (Node* times : {&*lbTodayTimes, &*lbSumTimes}) times->SetVisible(true);
         SetLocalString(*lbTodayTimes, wheel->daily - wheel->left, wheel->daily);
         lbTodayTimes->SetTextColor(PaletteColor(wheel->left > 0 ? "leaf" : "rose"));
-        SetLocalString(*lbSumTimes, record->Int("sumWheelTimes"));
-        lbPeriod->SetText(getTimeStr(record->Int("beginTime")) + "—" + getTimeStr(record->Int("endTime")));
+        SetLocalString(*lbSumTimes, record->sumWheelTimes());
+        lbPeriod->SetText(getTimeStr(record->beginTime()) + "—" + getTimeStr(record->endTime()));
         ShowPrice(*lbCost, wheel->price);
         ShowPrice(*lbTenCost, wheel->price * 10);
         lbCostFree->SetVisible(wheel->free > 0);
@@ -147,8 +148,8 @@ class UIActivityBigWheel final : public ViewBase {
     void ShowChests() {
         script::Table chests = wheel->Chests();
         double longest = std::max(1.0, chests.Sub(chests.Length()).Number("times"));
-        pgTimes->SetPercent(
-            static_cast<float>(100 * std::min(longest, wheel->record->Number("sumWheelTimes")) / longest));
+        pgTimes->SetPercent(static_cast<float>(
+            100 * std::min(longest, static_cast<double>(wheel->record->sumWheelTimes())) / longest));
         float start = pgTimes->Position().x - pgTimes->Anchor().x * pgTimes->GetSize().width;
         int number = 0;
         for (Chest& chest : lyChest) {

@@ -8,6 +8,7 @@
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "native/tags/goods.h"
+#include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
 #include "rules/economy/activitymgr.h"
@@ -18,11 +19,11 @@ using namespace engine;
 
 namespace {
 
-RecordPtr FindOwnedCard(const script::Table& card) {
-    RecordPtr owned = LatestRecord("paydailyreward", {{"tmplId", card.Int("id")}});
-    return owned && IsInFuture(owned->Int("endTime") + 1) ? owned : nullptr;
+PtrTo<record::paydailyreward> FindOwnedCard(const script::Table& card) {
+    auto owned = LatestRecord<record::paydailyreward>({.tmplId = card.Int("id")});
+    return owned && IsInFuture(owned->endTime() + 1) ? owned : nullptr;
 }
-bool IsRewardTakenToday(const Record& owned) { return IsToday(owned.Int("refreshTime")); }
+bool IsRewardTakenToday(const record::paydailyreward& owned) { return IsToday(owned.refreshTime()); }
 
 struct CardPanel : Scope {
     Member<Button> btPurchase{*this, "btPurchase"}, btGetReward{*this, "btGetReward"};
@@ -65,17 +66,17 @@ class UIActivityCard final : public ViewBase {
         panel.directget->SetVisible(direct > 0);
         SetLocalString(*panel.directget, direct);
         SetLocalString(*panel.lbMonthCurrency, daily * card.Int("lastDay", 1) + direct);
-        RecordPtr owned = FindOwnedCard(card);
+        auto owned = FindOwnedCard(card);
         panel.btPurchase->SetVisible(!owned);
         panel.btGetReward->SetVisible(owned != nullptr);
         GrayNode(*panel.btGetReward, owned && IsRewardTakenToday(*owned));
         const int64_t wholeDays =
-            owned ? PeriodsUntil(owned->Int("endTime") + 1, secondsPerDay) - 1 : card.Int("lastDay");
+            owned ? PeriodsUntil(owned->endTime() + 1, secondsPerDay) - 1 : card.Int("lastDay");
         panel.lblastday->SetText(GetDesc("剩余{1}天", wholeDays));
     }
 
     void TakeReward(const script::Table& card) {
-        RecordPtr owned = FindOwnedCard(card);
+        auto owned = FindOwnedCard(card);
         if (!owned) return FloatMsg("尚未购买月卡", false);
         if (IsRewardTakenToday(*owned)) return FloatMsg("今天已经领过奖励", false);
         AskServer(*this, MSG_TAG::Activity_GetMonthReward, {card.Int("id")}, [this, card] {
@@ -93,7 +94,7 @@ const ActivityPage activityCardPage{"card", {.dot = [] {
                                         const auto& cards = Activities().payments.MonthCards();
                                         return std::any_of(cards.begin(), cards.end(),
                                                            [](const script::Table& card) {
-                                                               RecordPtr owned = FindOwnedCard(card);
+                                                               auto owned = FindOwnedCard(card);
                                                                return owned && !IsRewardTakenToday(*owned);
                                                            });
                                     }}};

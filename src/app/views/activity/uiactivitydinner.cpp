@@ -11,6 +11,7 @@
 #include "engine/button.h"
 #include "native/tags/goods.h"
 #include "native/tags/war.h"
+#include "record/activity.h"
 #include "record/player.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/activitymgr.h"
@@ -112,7 +113,7 @@ class UIActivityDinner final : public ViewBase {
         if (IsStorageFull(CURRENCY_TYPE::Wood)) return FloatMsg("粮食已满,无法领取", false);
         if (Meals::ReturnHasDinnerTime() >= TheMeals().DinnerRule().Int("gettimes"))
             return FloatMsg("今日领取次数已满", false);
-        if (!OneRecord("activitydinner")) return FloatMsg("需要整点时在线,才可领取", false);
+        if (!OneRecord<record::activitydinner>()) return FloatMsg("需要整点时在线,才可领取", false);
         if (!TheMeals().HasDinnerChance()) return FloatMsg("需要整点时在线，才可领取", false);
         AskServer(*this, MSG_TAG::Activity_Online_GetDinnerReward, {},
                   [this, food = FoodAmount()] { FlyCurrency(CURRENCY_TYPE::Wood, food); });
@@ -126,7 +127,7 @@ class UIActivityDinner final : public ViewBase {
         ndNoAllowance->SetVisible(!open);
         SetLocalString(*lbAllowance, Meals::Allowance().amount);
         enum Reason { NotNow = 1, NoWar, Nothing } reason = Nothing;
-        if (!LivenessMgr::Season() || !OneRecord("foodallowance")) reason = NoWar;
+        if (!LivenessMgr::Season() || !OneRecord<record::foodallowance>()) reason = NoWar;
         if (!Meals::IsAllowanceTime()) reason = NotNow;
         lbNone.ShowOnly(reason);
     }

@@ -11,6 +11,7 @@
 #include "app/views/tavern/rarehero.h"
 #include "engine/button.h"
 #include "native/tags/goods.h"
+#include "record/activity.h"
 #include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/hero/heromanager.h"
@@ -23,8 +24,8 @@ namespace {
 
 bool HasPaid() { return PlayerRecord()->payment() > 0; }
 bool IsRewardTaken() {
-    RecordPtr reward = OneRecord("firstpay");
-    return reward && reward->Int("amount") > 0;
+    auto reward = OneRecord<record::firstpay>();
+    return reward && reward->amount() > 0;
 }
 
 // The reward for the first payment, which includes a hero.

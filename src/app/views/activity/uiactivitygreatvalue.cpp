@@ -19,6 +19,7 @@
 #include "engine/engine.h"
 #include "engine/richtext.h"
 #include "native/tags/goods.h"
+#include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
 #include "rules/economy/activitymgr.h"
@@ -30,9 +31,9 @@ using namespace engine;
 
 namespace {
 
-RecordPtr CurrentSaleRecord() { return LatestRecord("greatvalue", {}); }
+PtrTo<record::greatvalue> CurrentSaleRecord() { return LatestRecord<record::greatvalue>({}); }
 script::Table CurrentSaleTmpl() {
-    return CurrentSaleRecord() ? Activities().GetGreatValueTmpl(CurrentSaleRecord()->Int("actId"))
+    return CurrentSaleRecord() ? Activities().GetGreatValueTmpl(CurrentSaleRecord()->actId())
                                : script::Table();
 }
 
@@ -41,16 +42,16 @@ struct PurchaseQuota {
     int64_t used = 0, allowed = 0;
 };
 PurchaseQuota TodaysQuota() {
-    RecordPtr run = CurrentSaleRecord();
+    auto run = CurrentSaleRecord();
     script::Table rule = CurrentSaleTmpl();
-    if (!rule || !IsToday(run->Int("refreshTime"))) return {};
-    return {run->Int("usetimes"),
-            std::min(run->Int("times") / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"))};
+    if (!rule || !IsToday(run->refreshTime())) return {};
+    return {run->usetimes(),
+            std::min(run->times() / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"))};
 }
 
 struct Goods {
-    explicit Goods(const RecordPtr& record)
-        : id(record->dataId()), tmplId(record->Int("tmplId")), tmpl(Shops().GetShopItemTmplate(tmplId)) {
+    explicit Goods(const PtrTo<record::greatvalueItem>& record)
+        : id(record->dataId()), tmplId(record->tmplId()), tmpl(Shops().GetShopItemTmplate(tmplId)) {
         if (!tmpl) return;
         drop = {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
         for (const script::Entry& cost : tmpl.Sub("cost").Entries())
@@ -92,11 +93,11 @@ class UIActivityGreatValue final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr run = CurrentSaleRecord();
+        auto run = CurrentSaleRecord();
         script::Table rule = CurrentSaleTmpl();
         if (!rule) return;
         std::vector<Goods> offers;
-        for (const RecordPtr& record : AllRecords("greatvalueItem", {{"greatvalueId", run->dataId()}}))
+        for (const auto& record : AllRecords<record::greatvalueItem>({.greatvalueId = run->dataId()}))
             if (Goods goods(record); goods.tmpl) offers.push_back(std::move(goods));
         std::sort(offers.begin(), offers.end(),
                   [](const Goods& a, const Goods& b) { return a.tmplId < b.tmplId; });
@@ -108,7 +109,7 @@ class UIActivityGreatValue final : public ViewBase {
         PurchaseQuota quota = TodaysQuota();
         SetLocalString(*lbtimes, quota.used, quota.allowed);
         SetLocalString(*criticaldesc, rule.Int("critical"), rule.Int("criticaltimes"));
-        SetLocalString(*activityTime, getTimeStr(run->Int("beginTime")), getTimeStr(run->Int("endTime")));
+        SetLocalString(*activityTime, getTimeStr(run->beginTime()), getTimeStr(run->endTime()));
         constexpr float column = 185;  // width of the text column beside the goods
         EnsureWrapWidth(*activitydesc, column);
         activitydesc->SetText(ParseFace(rule.Text("desc")));
@@ -172,7 +173,7 @@ bool HasPurchasesLeft() {
 }
 const ActivityPage activityGreatValuePage{
     "greatvalue",
-    {.shows = [] { return CurrentSaleTmpl() && IsInFuture(CurrentSaleRecord()->Int("endTime")); },
+    {.shows = [] { return CurrentSaleTmpl() && IsInFuture(CurrentSaleRecord()->endTime()); },
      .dot = HasPurchasesLeft}};
 const ScriptModule greatValueModule{"UIActivityGreatValue",
                                     {{"IsHaveDot", script::Method<&HasPurchasesLeft>}}};

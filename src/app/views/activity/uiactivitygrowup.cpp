@@ -10,6 +10,7 @@
 #include "base/log.h"
 #include "engine/button.h"
 #include "native/tags/goods.h"
+#include "record/activity.h"
 #include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/tables/bits.h"
@@ -19,13 +20,15 @@ using namespace engine;
 
 namespace {
 
-RecordPtr BoughtPlan() { return OneRecord("paygrowplan"); }  // null until the plan is bought
+PtrTo<record::paygrowplan> BoughtPlan() {
+    return OneRecord<record::paygrowplan>();
+}  // null until the plan is bought
 
 const script::Table& TierTmpl(int number) {
     return Activities().GetGrowupPlanlist().at(static_cast<size_t>(number - 1));
 }
 int TierCount() { return static_cast<int>(Activities().GetGrowupPlanlist().size()); }
-bool IsRecordedAsTaken(int tier) { return BoughtPlan() && HasBit(BoughtPlan()->Int("taken"), tier); }
+bool IsRecordedAsTaken(int tier) { return BoughtPlan() && HasBit(BoughtPlan()->taken(), tier); }
 bool HasReachedLevel(int tier) { return PlayerRecord()->level() >= TierTmpl(tier).Int("playerLv"); }
 
 struct TierPanel : Scope {

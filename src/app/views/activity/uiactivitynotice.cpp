@@ -7,6 +7,7 @@
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "native/tags/goods.h"
+#include "record/activity.h"
 #include "rules/economy/activitymgr.h"
 #include "script/bind.h"
 
@@ -30,8 +31,8 @@ struct Rebate {
 Rebate getPaymentDrop() {
     constexpr int64_t growPlan = 9, monthCard = 102;
     Rebate sum;
-    for (const RecordPtr& record : AllRecords("yuchongzhireward", {{"nNewPlayerId", 0}})) {
-        script::Table row = Config("payment/yuchongzhireward").Sub(record->Int("nItemId"));
+    for (const auto& record : AllRecords<record::yuchongzhireward>({.nNewPlayerId = 0})) {
+        script::Table row = Config("payment/yuchongzhireward").Sub(record->nItemId());
         if (!row) continue;
         for (const script::Entry& entry : row.Sub("dropList").Entries()) {
             int64_t id = entry.value.AsTable().Int("param");

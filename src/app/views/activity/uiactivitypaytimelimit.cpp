@@ -9,6 +9,7 @@
 #include "app/views/war/country/rewardslots.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "script/bind.h"
@@ -22,8 +23,8 @@ Payments& ThePayments() { return Activities().payments; }
 bool seen = false;
 
 int64_t TimesBought(int64_t pack) {
-    RecordPtr record = OneRecord("paytimelimit", {{"tmplId", pack}});
-    return record ? record->Int("payTimes") : 0;
+    auto record = OneRecord<record::paytimelimit>({.tmplId = pack});
+    return record ? record->payTimes() : 0;
 }
 
 class UIActivityPaytimeLimitNode final : public ViewBase {

@@ -12,6 +12,7 @@
 #include "engine/loadingbar.h"
 #include "engine/richtext.h"
 #include "native/tags/goods.h"
+#include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/records/sortby.h"
@@ -33,7 +34,7 @@ class UIActivityRechargeNode final : public ViewBase {
     Member<LoadingBar> pgExp{*this, "pgExp"};
     Member<engine::Text> lbExp{*this, "lbExp"};
     Member<Button> btnGetReward{*this, "btnGetReward"}, btnGoto{*this, "btnGoto"};
-    RecordPtr event;
+    PtrTo<record::recharge> event;
     script::Table tier;
 
     void onCreate(CallArgs) override {
@@ -45,12 +46,12 @@ class UIActivityRechargeNode final : public ViewBase {
         RechargeRewards::Tier state = Rewards().JudgeSingleRewardCanget(*event, tier);
         if (!state.reached) return FloatMsg("条件未完成", false);
         if (state.taken) return FloatMsg("已经领取奖励", false);
-        AskServer(*this, MSG_TAG::Activity_GetRechargeReweard, {event->Int("actId"), tier.Int("id")},
+        AskServer(*this, MSG_TAG::Activity_GetRechargeReweard, {event->actId(), tier.Int("id")},
                   [drops = tier.Sub("dropList")] { OpenFeature("bag.uibagget", drops); });
     }
 
   public:
-    void onUpdate(const RecordPtr& record, const script::Table& row) {
+    void onUpdate(const PtrTo<record::recharge>& record, const script::Table& row) {
         event = record;
         tier = row;
         RechargeRewards::Tier state = Rewards().JudgeSingleRewardCanget(*event, tier);
@@ -90,7 +91,7 @@ class UIActivityRecharge final : public ViewBase {
             AddGrid(*panellist, {.viewName = "activity.uiactivityrechargenode",
                                  .cellSize = {728, 108},
                                  .update = [this](UIActivityRechargeNode& cell, const script::Table& tier) {
-                                     if (RecordPtr event = GetRecord("recharge", id))
+                                     if (auto event = GetRecord<record::recharge>(id))
                                          cell.onUpdate(event, tier);
                                  }});
         Refresh();
@@ -98,11 +99,11 @@ class UIActivityRecharge final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr event = GetRecord("recharge", id);
+        auto event = GetRecord<record::recharge>(id);
         if (!event) return;
-        SetLocalString(*lbTimeBegin, getTimeStr(event->Int("beginTime")));
-        SetLocalString(*lbTimeEnd, getTimeStr(event->Int("endTime")));
-        const std::vector<script::Table>& tiers = Rewards().GetRechargeList(event->Int("gropId"));
+        SetLocalString(*lbTimeBegin, getTimeStr(event->beginTime()));
+        SetLocalString(*lbTimeEnd, getTimeStr(event->endTime()));
+        const std::vector<script::Table>& tiers = Rewards().GetRechargeList(event->gropId());
         list->UpdateData(ListRows(tiers.begin(), tiers.end()));
     }
 };
@@ -115,14 +116,14 @@ const ViewClass activityRechargeNodeView{"activity.uiactivityrechargenode",
 
 const ActivityPage activityRechargePage{
     "recharge", {.tabs = [] {
-        RecordList events = AllRecords("recharge");
-        std::erase_if(events, [](const RecordPtr& event) { return !IsInFuture(event->Int("endTime")); });
-        SortBy(events, "actId");
+        auto events = AllRecords<record::recharge>();
+        std::erase_if(events, [](const auto& event) { return !IsInFuture(event->endTime()); });
+        SortBy(events, &record::recharge::actId);
         std::vector<ActivityTab> tabs;
-        for (const RecordPtr& event : events)
+        for (const auto& event : events)
             tabs.push_back({.id = event->dataId(), .name = Rewards().NameOf(*event), .dot = [event] {
                                 return Rewards().HaveRechargeRewardGet(
-                                    event.get(), Rewards().GetRechargeList(event->Int("gropId")));
+                                    event.get(), Rewards().GetRechargeList(event->gropId()));
                             }});
         return tabs;
     }}};

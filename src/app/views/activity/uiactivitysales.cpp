@@ -12,6 +12,7 @@
 #include "app/views/base/dropflight.h"
 #include "engine/button.h"
 #include "native/tags/goods.h"
+#include "record/activity.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
@@ -23,10 +24,10 @@ namespace {
 
 // The pack that is on offer now. Packs are sold one after another, starting over each day.
 script::Table CurrentPack() {
-    RecordPtr sold = OneRecord("dailysell");
+    auto sold = OneRecord<record::dailysell>();
     auto player = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
-    const int64_t counted = sold ? sold->Int("refreshTime") : 0;  // 0: never refreshed
-    const int64_t bought = sold && (!counted || IsToday(counted)) ? sold->Int("amount") : 0;
+    const int64_t counted = sold ? sold->refreshTime() : 0;  // 0: never refreshed
+    const int64_t bought = sold && (!counted || IsToday(counted)) ? sold->amount() : 0;
     return Activities().GetDailySellTemplate(player ? player->worldLevel() : 0, bought + 1);
 }
 

@@ -9,6 +9,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
 
@@ -20,10 +21,10 @@ struct Rights {
     bool handsOver = false, promotes = false, demotes = false, kicks = false;
 };
 
-Rights RightsOver(const RecordPtr& own, const RecordPtr& other) {
+Rights RightsOver(const PtrTo<record::guildmember>& own, const PtrTo<record::guildmember>& other) {
     using Right = AllianceManager::Authority;
-    if (own->Int("guildId") != other->Int("guildId") || own->dataId() == other->dataId()) return {};
-    const int64_t rank = own->Int("authority"), others = other->Int("authority");
+    if (own->guildId() != other->guildId() || own->dataId() == other->dataId()) return {};
+    const int64_t rank = own->authority(), others = other->authority();
     const bool leads = rank == AllianceRank::Leader,
                above = leads || (others != AllianceRank::Leader && others < rank);
     const bool moves = above && Alliances().HaveAuthority(own, Right::Updown),
@@ -40,36 +41,38 @@ class HintMember final : public HintBase {
     bool profileOnly = false;
 
     void onCreate(CallArgs args) override {  // "guildmember" record, 1 to offer only the profile
-        player = RecordArgument(args, 0, {"guildmember"})->Int("memPlayerId");
+        player = RecordArgument<record::guildmember>(args, 0)->memPlayerId();
         profileOnly = args[1].Int() == 1;
         btProfile->OnClick([this] {
             OpenOtherPlayer(player);
             HideHint();
         });
         OnTap(*btHandOver,
-              [this](const RecordPtr&) { ConfirmOperation(GetDesc("确定要转让盟主吗？"), MemberOp::Raise); });
-        OnTap(*btKick, [this](const RecordPtr& member) {
-            ConfirmOperation(GetDesc("确定要踢掉{1}吗？", base::EscapeMarkup(member->Text("name"))),
+              [this](const auto&) { ConfirmOperation(GetDesc("确定要转让盟主吗？"), MemberOp::Raise); });
+        OnTap(*btKick, [this](const auto& member) {
+            ConfirmOperation(GetDesc("确定要踢掉{1}吗？", base::EscapeMarkup(member->name())),
                              MemberOp::Remove);
         });
         OnTap(*btPromote,
-              [this](const RecordPtr& member) { ChangeRank(member, MemberOp::Raise, "成功将{1}提升为{2}"); });
+              [this](const auto& member) { ChangeRank(member, MemberOp::Raise, "成功将{1}提升为{2}"); });
         OnTap(*btDemote,
-              [this](const RecordPtr& member) { ChangeRank(member, MemberOp::Lower, "成功将{1}降职为{2}"); });
+              [this](const auto& member) { ChangeRank(member, MemberOp::Lower, "成功将{1}降职为{2}"); });
         Refresh();
     }
-    RecordPtr ShownMember() const { return OneRecord("guildmember", {{"memPlayerId", player}}); }
+    PtrTo<record::guildmember> ShownMember() const {
+        return OneRecord<record::guildmember>({.memPlayerId = player});
+    }
     // Sets the action of a button. Taps are ignored after the member has left the alliance, while the tooltip
     // is closing.
-    void OnTap(Button& button, std::function<void(const RecordPtr& member)> work) {
+    void OnTap(Button& button, std::function<void(const PtrTo<record::guildmember>& member)> work) {
         button.OnClick([this, work = std::move(work)] {
-            if (const RecordPtr member = ShownMember()) work(member);
+            if (const auto member = ShownMember()) work(member);
         });
     }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        const RecordPtr own = OwnMembership(), other = ShownMember();
+        const auto own = OwnMembership(), other = ShownMember();
         if (!other || (!own && !profileOnly)) return HideHint();
         const Rights rights = profileOnly ? Rights() : RightsOver(own, other);
         btHandOver->SetVisible(rights.handsOver);
@@ -87,13 +90,13 @@ class HintMember final : public HintBase {
                  .cancelTitle = "取消"});
         HideHint();
     }
-    void ChangeRank(const RecordPtr& member, int operation, const char* success) {
+    void ChangeRank(const PtrTo<record::guildmember>& member, int operation, const char* success) {
         if (IsHastyTap()) return;  // ignores a second tap on the member's row, which the tooltip may cover
         // Blocks input until the new rank is known: promoting the highest
         // officer once more would hand over the leadership.
         AskServer(MSG_TAG::Guild_Member, {player, operation}, [member, success] {
-            ReqAllianceMemberData(member->Int("guildId"), [member, success](const RecordList&) {
-                FloatMsg(GetDesc(success, member->Text("name"), Alliances().GetTitle(member)), true);
+            ReqAllianceMemberData(member->guildId(), [member, success](const auto&) {
+                FloatMsg(GetDesc(success, member->name(), Alliances().GetTitle(member)), true);
             });
         });
         HideHint();

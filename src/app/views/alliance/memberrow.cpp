@@ -4,6 +4,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
+#include "record/alliance.h"
 #include "rules/clock/servertime.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
@@ -12,20 +13,20 @@ using namespace engine;
 
 void MemberRow::onCreate(CallArgs args) {  // "guildmember" record and place; both may be missing
     SetIcon(*ndDevote, "currency/devote");
-    if (const auto member = args[0].As<Record>()) onUpdate(member, args[1].Int());
+    if (const auto member = args[0].As<record::guildmember>()) onUpdate(member, args[1].Int());
 }
 
-void MemberRow::onUpdate(const RecordPtr& member, int64_t place) {
+void MemberRow::onUpdate(const PtrTo<record::guildmember>& member, int64_t place) {
     const bool medal = place <= 3;
     SetIcon(*ndBadge, medal ? "alln/n" + std::to_string(place) : "");
     lbPlace->SetText(medal ? "" : std::to_string(place));
     const TextTail level(*lbName, *lbLevel);
-    lbName->SetText(member->Text("name"));
-    SetLocalString(*lbLevel, member->Int("level"));
+    lbName->SetText(member->name());
+    SetLocalString(*lbLevel, member->level());
     level.Place();
     lbTitle->SetText(Alliances().GetTitle(member));
     lbDevote->SetText(script::Value(Devotion(*member)).Text());
-    const bool isAway = member->Int("lastOnline") != 0;
+    const bool isAway = member->lastOnline() != 0;
     for (Text* text : {&*lbName, &*lbLevel, &*lbTitle}) GrayNode(*text, isAway);
     lbName->SetOpacity(isAway ? 140 : 255);  // the name is nearly white, so greying it isn't visible
 }
@@ -51,14 +52,14 @@ class UIMemberNode final : public MemberRow {
     Member<Text> lbOnline{*this, "lbOnline"};
     Member<Node> imgOwn{*this, "imgOwn"};
 
-    double Devotion(const Record& member) const override {
-        return member.Number("weekDevote") + member.Number("devote");
+    double Devotion(const record::guildmember& member) const override {
+        return member.weekDevote() + member.devote();
     }
-    void onUpdate(const RecordPtr& member, int64_t place) override {
+    void onUpdate(const PtrTo<record::guildmember>& member, int64_t place) override {
         MemberRow::onUpdate(member, place);
-        const RecordPtr own = OwnMembership();
+        const auto own = OwnMembership();
         imgOwn->SetVisible(own && own->dataId() == member->dataId());
-        const int64_t left = member->Int("lastOnline");
+        const int64_t left = member->lastOnline();
         const bool sees = Alliances().HaveAuthority(own, AllianceManager::Authority::Kick);
         lbOnline->SetText(left == 0 ? GetDesc("在线")
                           : sees    ? AbsenceText(60 * PeriodsSince(left, 60))

@@ -2,15 +2,16 @@
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/alliance.h"
 #include "rules/records/record.h"
 
 class MemberRow : public ViewBase {
   public:
-    virtual void onUpdate(const RecordPtr& member, int64_t place);
+    virtual void onUpdate(const PtrTo<record::guildmember>& member, int64_t place);
     engine::Vec2 GetHintPos() const;  // right end of the name, in world coordinates
 
   protected:
-    virtual double Devotion(const Record& member) const { return member.Number("weekDevote"); }
+    virtual double Devotion(const record::guildmember& member) const { return member.weekDevote(); }
     void onCreate(CallArgs) override;
 
   private:

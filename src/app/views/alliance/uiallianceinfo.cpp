@@ -14,6 +14,7 @@
 #include "app/views/alliance/ways.h"
 #include "app/views/base/features.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
 #include "record/player.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/writtentext.h"
@@ -26,24 +27,24 @@ namespace {
 class UIInfoTitle final : public ViewBase {
     Member<Text> lbName{*this, "lbName"}, lbLeader{*this, "lbLeader"}, lbDesc{*this, "lbDesc"};
 
-    void onCreate(CallArgs args) override { onUpdate(*RecordArgument(args, 0, {"guild"})); }
+    void onCreate(CallArgs args) override { onUpdate(*RecordArgument<record::guild>(args, 0)); }
 
   public:
-    void onUpdate(const Record& alliance) {
-        SetLocalString(*lbName, alliance.Text("tinyName"), alliance.Text("name"));
-        SetLocalString(*lbLeader, alliance.Text("presName"));
-        lbDesc->SetText(TranslateServerText(alliance.Text("outDesc")));
+    void onUpdate(const record::guild& alliance) {
+        SetLocalString(*lbName, alliance.tinyName(), alliance.name());
+        SetLocalString(*lbLeader, alliance.presName());
+        lbDesc->SetText(TranslateServerText(alliance.outDesc()));
     }
 };
 
 // Why the player can't join the alliance, or "" if they can.
-const char* Refusal(const Record& alliance) {
+const char* Refusal(const record::guild& alliance) {
     auto own = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
     if (OwnMembership()) return "你已经有联盟了";
-    if (alliance.Int("joinStyle") == JoinStyle::Closed) return "禁止申请";
-    if (PlayerRecord()->level() < alliance.Int("joinMinLv")) return "等级不足";
-    if (alliance.Int("memberAmt") >= Alliances().GetMaxMember(alliance.Int("level"))) return "联盟人数已满";
-    if (alliance.Int("countryId") != (own ? own->countryId() : 0)) return "不是相同国家联盟";
+    if (alliance.joinStyle() == JoinStyle::Closed) return "禁止申请";
+    if (PlayerRecord()->level() < alliance.joinMinLv()) return "等级不足";
+    if (alliance.memberAmt() >= Alliances().GetMaxMember(alliance.level())) return "联盟人数已满";
+    if (alliance.countryId() != (own ? own->countryId() : 0)) return "不是相同国家联盟";
     return "";
 }
 
@@ -63,10 +64,10 @@ class UIAllianceInfo final : public ViewBase {
         btBack{*this, "btBack"};
     std::shared_ptr<UIFlag> flag;
     std::shared_ptr<UIInfoTitle> head;
-    RecordPtr alliance;
+    PtrTo<record::guild> alliance;
 
     void onCreate(CallArgs args) override {  // "guild" record
-        alliance = RecordArgument(args, 0, {"guild"});
+        alliance = RecordArgument<record::guild>(args, 0);
         BindExitButtons(*btClose, *btBack, *imgNoBack);
         flag = UIFlag::AddTo(*ndFlag);
         head = AppStatic->createViewAs<UIInfoTitle>("alliance.uiinfotitle", alliance);
@@ -80,11 +81,10 @@ class UIAllianceInfo final : public ViewBase {
     void Show() {
         flag->Show(*alliance);
         head->onUpdate(*alliance);
-        SetLocalString(*lbLevel, alliance->Int("level"));
-        SetLocalString(*lbMembers, alliance->Int("memberAmt"),
-                       Alliances().GetMaxMember(alliance->Int("level")));
-        const bool refused = *Refusal(*alliance), isOpen = alliance->Int("joinStyle") == JoinStyle::Open;
-        lbJoinStyle->SetText(JoinRuleText(alliance->Int("joinStyle"), alliance->Int("joinMinLv")));
+        SetLocalString(*lbLevel, alliance->level());
+        SetLocalString(*lbMembers, alliance->memberAmt(), Alliances().GetMaxMember(alliance->level()));
+        const bool refused = *Refusal(*alliance), isOpen = alliance->joinStyle() == JoinStyle::Open;
+        lbJoinStyle->SetText(JoinRuleText(alliance->joinStyle(), alliance->joinMinLv()));
         lbJoinStyle->SetSignalColor(refused ? lackingColor : Color{});
         btJoin->SetTitle(GetDesc(isOpen ? "加入" : "申请加入"));
         GrayNode(*btJoin, refused);
@@ -93,7 +93,7 @@ class UIAllianceInfo final : public ViewBase {
         if (const char* refusal = Refusal(*alliance); *refusal) return FloatMsg(refusal, false);
         if (IsHastyTap()) return;
         const auto showResult = WeakCallback([this] {
-            const bool isIn = OwnMembership() || alliance->Int("joinStyle") == JoinStyle::Open;
+            const bool isIn = OwnMembership() || alliance->joinStyle() == JoinStyle::Open;
             isIn ? EnterOwnAlliance(*this) : FloatMsg("申请成功", true);
         });
         // Reloads the alliance before the result is shown: its joining rule may have changed while the page
@@ -106,7 +106,7 @@ class UIAllianceInfo final : public ViewBase {
         EnsureSize(*lyList, {690, 270});
         auto list = AddGrid(*lyList, {.viewName = "alliance.uiinfonode",
                                       .cellSize = {690, 68},
-                                      .update = [](MemberRow& row, const RecordPtr& member,
+                                      .update = [](MemberRow& row, const PtrTo<record::guildmember>& member,
                                                    int index) { row.onUpdate(member, index + 1); },
                                       .touched =
                                           [](const script::Value& member, int, MemberRow& row) {
@@ -115,14 +115,14 @@ class UIAllianceInfo final : public ViewBase {
                                                   "alliance.hintmember", member, profileOnly);
                                               hint->ShowHint(row.GetHintPos(), HintSide::Right);
                                           }});
-        ReqAllianceMemberData(alliance->dataId(),
-                              WeakCallback([this, list = list.get()](const RecordList& members) {
-                                  if (const RecordPtr now = GetRecord("guild", alliance->dataId()))
-                                      alliance = now;
-                                  Show();
-                                  list->UpdateData({members.begin(), members.end()});
-                                  list->ScrollToStart();
-                              }));
+        ReqAllianceMemberData(
+            alliance->dataId(),
+            WeakCallback([this, list = list.get()](const PtrsTo<record::guildmember>& members) {
+                if (const auto now = GetRecord<record::guild>(alliance->dataId())) alliance = now;
+                Show();
+                list->UpdateData({members.begin(), members.end()});
+                list->ScrollToStart();
+            }));
     }
 };
 

@@ -11,6 +11,7 @@
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 
@@ -39,15 +40,14 @@ class UIAllianceInviteNode final : public ViewBase {
   public:
     void onUpdate(const script::Table& pair) {
         for (int i = 1; i <= slots.Count(); ++i) {
-            const auto player = pair[i].As<Record>();
+            const auto player = pair[i].As<record::guildmemrecommond>();
             slots[i].Root().SetVisible(player != nullptr);
             if (!player) continue;
-            slots[i].lbName->SetText(player->Text("name"));
-            SetLocalString(*slots[i].lbLevel, player->Int("level"));
-            SetLocalString(*slots[i].lbFightPower, player->Int("fightPower"));
-            slots[i].btInvite->OnClick([this, player] {
-                Invite(*this, {player->Int("infoPlayerId"), player->Text("name")}, "邀请成功");
-            });
+            slots[i].lbName->SetText(player->name());
+            SetLocalString(*slots[i].lbLevel, player->level());
+            SetLocalString(*slots[i].lbFightPower, player->fightPower());
+            slots[i].btInvite->OnClick(
+                [this, player] { Invite(*this, {player->infoPlayerId(), player->name()}, "邀请成功"); });
         }
     }
 };

@@ -9,6 +9,7 @@
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
 #include "rules/economy/costmgr.h"
 #include "rules/tables/localization.h"
 #include "script/bind.h"
@@ -53,8 +54,8 @@ class UIAllianceRewardNode final : public ViewBase {
   private:
     void Redraw() {
         const KeepCurrent kept(*this, [this] { Redraw(); });
-        const RecordPtr own = OwnMembership();
-        const int64_t won = own ? own->Int("chest") : 0, current = won > 0 ? won & 0xffff : place;
+        const auto own = OwnMembership();
+        const int64_t won = own ? own->chest() : 0, current = won > 0 ? won & 0xffff : place;
         for (int i = 1; i <= bands.Count(); ++i) {
             const DevotionRankRange* band =
                 i <= static_cast<int>(shown.size()) ? &shown[static_cast<size_t>(i - 1)] : nullptr;

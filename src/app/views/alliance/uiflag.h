@@ -2,6 +2,7 @@
 #include <array>
 
 #include "packages/mvc/viewbase.h"
+#include "record/alliance.h"
 #include "rules/records/record.h"
 
 // A flag: a coloured cloth with trimming and an emblem. For flags other than those of alliances, a picture
@@ -15,8 +16,8 @@ class UIFlag final : public ViewBase {
     // in `size`.
     void onUpdate(engine::Size size, const script::Value& flag, const script::Value& color = {},
                   const script::Value& emblem = {});
-    void Show(const Record& alliance) {
-        onUpdate({}, alliance.Int("flag"), alliance.Int("fColor"), alliance.Int("fEmblem"));
+    void Show(const record::guild& alliance) {
+        onUpdate({}, alliance.flag(), alliance.fColor(), alliance.fEmblem());
     }
 
     const script::Methods* ScriptMethods() const override;

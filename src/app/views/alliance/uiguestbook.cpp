@@ -12,6 +12,7 @@
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
 #include "rules/social/writtentext.h"
 #include "rules/records/sortby.h"
 #include "rules/social/alliancemanager.h"
@@ -21,9 +22,9 @@ using namespace engine;
 namespace {
 
 struct NoteEntry final : script::Object {
-    NoteEntry(RecordPtr note, bool showTime, bool isFlip)
+    NoteEntry(PtrTo<record::guildnote> note, bool showTime, bool isFlip)
         : data(std::move(note)), showTime(showTime), isFlip(isFlip) {}
-    RecordPtr data;
+    PtrTo<record::guildnote> data;
     bool showTime, isFlip;  // isFlip: written by a member of this alliance
 };
 
@@ -43,14 +44,13 @@ class UIGuestbookNode final : public SpeechCell {
 
   public:
     void onUpdate(const NoteEntry& entry) {
-        const Record& note = *entry.data;
+        const auto& note = *entry.data;
         flipped = entry.isFlip;
-        flag->onUpdate({}, note.Int("nodeGuildFlag"), note.Int("nodeGuildFColor"),
-                       note.Int("nodeGuildFEmblem"));
-        labelTinyName->SetVisible(!note.Text("nodeGuildTinyName").empty());
-        SetLocalString(*labelTinyName, note.Text("nodeGuildTinyName"));
-        labelName->SetText(note.Text("noteName"));
-        ShowSpeech(TranslateServerText(note.Text("note")), note.Int("time"), entry.showTime, flipped);
+        flag->onUpdate({}, note.nodeGuildFlag(), note.nodeGuildFColor(), note.nodeGuildFEmblem());
+        labelTinyName->SetVisible(!note.nodeGuildTinyName().empty());
+        SetLocalString(*labelTinyName, note.nodeGuildTinyName());
+        labelName->SetText(note.noteName());
+        ShowSpeech(TranslateServerText(note.note()), note.time(), entry.showTime, flipped);
     }
     Vec2 GetHintPos() const {
         const Size line = nodeName->GetSize();
@@ -74,7 +74,7 @@ class UIGuestbook final : public ViewBase {
                         .sizeOf =
                             [](const script::Value& row, int) {
                                 const auto& entry = row.GetOrThrow<NoteEntry>();
-                                const std::string note = TranslateServerText(entry.data->Text("note"));
+                                const std::string note = TranslateServerText(entry.data->note());
                                 return SpeechCell::CalculateCellSize(note, entry.showTime, noteMeasures);
                             },
                         .update = [](UIGuestbookNode& row, const NoteEntry& entry) { row.onUpdate(entry); },
@@ -96,13 +96,13 @@ class UIGuestbook final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         constexpr int64_t pause = 300;
-        RecordList notes = AllRecords("guildnote", {{"guildId", alliance}});
-        SortBy(notes, "time");
+        auto notes = AllRecords<record::guildnote>({.guildId = alliance});
+        SortBy(notes, &record::guildnote::time);
         ListRows rows;
         for (size_t i = 0; i < notes.size(); ++i) {
-            const bool showTime = i == 0 || notes[i]->Int("time") > notes[i - 1]->Int("time") + pause;
+            const bool showTime = i == 0 || notes[i]->time() > notes[i - 1]->time() + pause;
             rows.push_back(
-                std::make_shared<NoteEntry>(notes[i], showTime, notes[i]->Int("noteGuildId") == alliance));
+                std::make_shared<NoteEntry>(notes[i], showTime, notes[i]->noteGuildId() == alliance));
         }
         lbNone->SetVisible(rows.empty());
         list->UpdateData(std::move(rows));
@@ -122,12 +122,12 @@ class HintGuestBook final : public HintBase {
     Maybe<Button> btCopy{*this, "btCopy"};
 
     void onCreate(CallArgs args) override {  // "guildnote" record
-        const RecordPtr note = RecordArgument(args, 0, {"guildnote"});
+        const auto note = RecordArgument<record::guildnote>(args, 0);
         btProfile->SetVisible(true);
         btProfile->OnClick([] { FloatMsg("查看玩家信息还没做", false); });
         btCopy->SetVisible(false);
-        const RecordPtr own = OwnMembership();
-        btDelete->SetVisible(own && own->Int("guildId") == note->Int("guildId") &&
+        const auto own = OwnMembership();
+        btDelete->SetVisible(own && own->guildId() == note->guildId() &&
                              Alliances().HaveAuthority(own, AllianceManager::Authority::Note));
         btDelete->OnClick([this, id = note->dataId()] {
             if (IsHastyTap()) return;

@@ -11,6 +11,7 @@
 #include "app/views/alliance/uiflag.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
+#include "record/alliance.h"
 #include "record/player.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
@@ -31,15 +32,14 @@ class UIListNode final : public ViewBase {
     void onCreate(CallArgs) override { flag = UIFlag::AddTo(*ndFlag); }
 
   public:
-    void onUpdate(const Record& alliance) {
+    void onUpdate(const record::guild& alliance) {
         flag->Show(alliance);
-        SetLocalString(*lbName, alliance.Text("tinyName"), alliance.Text("name"));
-        SetLocalString(*lbLeader, alliance.Text("presName"));
-        SetLocalString(*lbMembers, alliance.Int("memberAmt"),
-                       Alliances().GetMaxMember(alliance.Int("level")));
-        SetLocalString(*lbLevel, alliance.Int("level"));
-        const int64_t least = alliance.Int("joinMinLv");
-        const bool isClosed = alliance.Int("joinStyle") == JoinStyle::Closed;
+        SetLocalString(*lbName, alliance.tinyName(), alliance.name());
+        SetLocalString(*lbLeader, alliance.presName());
+        SetLocalString(*lbMembers, alliance.memberAmt(), Alliances().GetMaxMember(alliance.level()));
+        SetLocalString(*lbLevel, alliance.level());
+        const int64_t least = alliance.joinMinLv();
+        const bool isClosed = alliance.joinStyle() == JoinStyle::Closed;
         lbAnyone->SetVisible(least <= 0 && !isClosed);
         lbMinLevel->SetVisible(!lbAnyone->IsVisible());
         lbMinLevel->SetSignalColor(isClosed || PlayerRecord()->level() < least ? lackingColor : enough);
@@ -54,23 +54,23 @@ class UIListNode final : public ViewBase {
 // page.
 std::shared_ptr<ListView> AddAllianceList(Node& area, ListPage page) {
     EnsureSize(area, {860, page == ListPage::Search ? 286.f : 390.f});
-    return AddGrid(area, {.viewName = "alliance.uilistnode",
-                          .cellSize = {860, 130},
-                          .update = [](UIListNode& row, const Record& alliance) { row.onUpdate(alliance); },
-                          .touched =
-                              [page](const script::Value& alliance) {
-                                  ViewStack.pushView([page] {
-                                      AppStatic->enterScene("alliance.uialliancelist",
-                                                            static_cast<int>(page));
-                                  });
-                                  AppStatic->enterScene("alliance.uiallianceinfo", alliance);
-                              }});
+    return AddGrid(area,
+                   {.viewName = "alliance.uilistnode",
+                    .cellSize = {860, 130},
+                    .update = [](UIListNode& row, const record::guild& alliance) { row.onUpdate(alliance); },
+                    .touched =
+                        [page](const script::Value& alliance) {
+                            ViewStack.pushView([page] {
+                                AppStatic->enterScene("alliance.uialliancelist", static_cast<int>(page));
+                            });
+                            AppStatic->enterScene("alliance.uiallianceinfo", alliance);
+                        }});
 }
 
 template <class Keep>
 ListRows FilterAlliances(Keep keep) {
     ListRows rows;
-    for (const RecordPtr& alliance : AllRecords("guild"))
+    for (const auto& alliance : AllRecords<record::guild>())
         if (keep(*alliance)) rows.push_back(alliance);
     return rows;
 }
@@ -120,9 +120,9 @@ class UIListSearch final : public ViewBase {
         ReqAllAllianceData(WeakCallback([this] {
             const std::string word = ToUpperCase(editSearch->GetText());
             if (word.empty()) return Show({});  // the search text was deleted meanwhile
-            Show(FilterAlliances([&](const Record& alliance) {
-                return ToUpperCase(alliance.Text("name")).find(word) != std::string::npos ||
-                       ToUpperCase(alliance.Text("tinyName")).find(word) != std::string::npos;
+            Show(FilterAlliances([&](const record::guild& alliance) {
+                return ToUpperCase(alliance.name()).find(word) != std::string::npos ||
+                       ToUpperCase(alliance.tinyName()).find(word) != std::string::npos;
             }));
         }));
     }

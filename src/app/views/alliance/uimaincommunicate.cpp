@@ -8,6 +8,7 @@
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 
 using namespace engine;
@@ -33,7 +34,7 @@ class UIMainCommunicate final : public ViewBase {
         KeepTextOnReconnect(*editTalk, "alliance");
         editTalk->SetReturnKey(EditBox::ReturnKey::Send);
         editTalk->OnReturn([this] { SendTypedText(); });
-        if (RecordPtr member = OwnMembership()) guild = member->Int("guildId");
+        if (auto member = OwnMembership()) guild = member->guildId();
         feed = std::make_unique<FeedList>(*lyList, *btNewest, [this] { RequestPage(); });
         Refresh();
         feed->ScrollToNewest(false);
@@ -44,8 +45,8 @@ class UIMainCommunicate final : public ViewBase {
         FeedItems items;
         int64_t oldest = 0;
         oldestLine = 0;
-        for (const RecordPtr& line : AllRecords("guildtalk", {{"guildId", guild}})) {
-            const int64_t time = line->Int("time");
+        for (const auto& line : AllRecords<record::guildtalk>({.guildId = guild})) {
+            const int64_t time = line->time();
             if (oldest == 0 || time < oldest) {
                 oldest = time;
                 oldestLine = line->dataId();

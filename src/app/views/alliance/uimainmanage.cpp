@@ -14,6 +14,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
@@ -25,9 +26,9 @@ namespace {
 using Right = AllianceManager::Authority;
 
 void ChangeFlag() {
-    const RecordPtr alliance = OwnAlliance();
-    const FlagOption now{static_cast<int>(alliance->Int("flag")), static_cast<int>(alliance->Int("fColor")),
-                         static_cast<int>(alliance->Int("fEmblem"))};
+    const auto alliance = OwnAlliance();
+    const FlagOption now{static_cast<int>(alliance->flag()), static_cast<int>(alliance->fColor()),
+                         static_cast<int>(alliance->fEmblem())};
     OpenFeature("alliance.uiflagedit", ToValue(now), Callback([](CallArgs answer) {
                     const FlagOption chosen = ReadFlagOption(answer[0]);
                     SendGuildChange({{AllianceChangeKey::Flag, {chosen[0], chosen[1], chosen[2]}}},
@@ -44,10 +45,10 @@ void ShowOtherAlliances() {
 }
 
 void LeaveAlliance() {
-    const RecordPtr own = OwnMembership();
+    const auto own = OwnMembership();
     if (!own) return printMismatch("player not in alliance!?");
-    if (own->Int("authority") == AllianceRank::Leader &&
-        Alliances().GetMemberDataByDevote(own->Int("guildId")).size() > 1)
+    if (own->authority() == AllianceRank::Leader &&
+        Alliances().GetMemberDataByDevote(own->guildId()).size() > 1)
         return FloatMsg("帮派还有其他成员，不能解散", false);
     Confirm({.text = GetDesc("确定要退出联盟吗？"),
              .ok =
@@ -66,9 +67,9 @@ struct Entry {
 const Entry entries[] = {
     {"更改名称", Right::Change, [] { OpenFeature("alliance.uinameedit"); }},
     {"更改公告", Right::Change,
-     [] { OpenFeature("alliance.uidescedit", TranslateServerText(OwnAlliance()->Text("inDesc")), true); }},
+     [] { OpenFeature("alliance.uidescedit", TranslateServerText(OwnAlliance()->inDesc()), true); }},
     {"更改宣言", Right::Change,
-     [] { OpenFeature("alliance.uidescedit", TranslateServerText(OwnAlliance()->Text("outDesc")), false); }},
+     [] { OpenFeature("alliance.uidescedit", TranslateServerText(OwnAlliance()->outDesc()), false); }},
     {"更改旗帜", Right::Change, ChangeFlag},
     {"入门审批", Right::Apply, [] { OpenFeature("alliance.uiverify"), AllianceNews::WatchApply(); }},
     {"邀请成员", Right::Invite, [] { OpenFeature("alliance.uiallianceinvite"); }},
@@ -90,7 +91,7 @@ class UIMainManage final : public ViewBase {
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
-        const RecordPtr member = OwnMembership();
+        const auto member = OwnMembership();
         for (int i = 1; i <= slots.Count(); ++i) {
             auto& button = slots[i].RootAs<Button>();
             button.SetVisible(i <= static_cast<int>(std::size(entries)));

@@ -12,6 +12,7 @@
 #include "app/views/alliance/uimembertitle.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "record/alliance.h"
 #include "rules/clock/servertime.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
@@ -32,13 +33,13 @@ class UIMainMember final : public ViewBase {
     void onCreate(CallArgs) override {
         ndChest->SetVisible(false);
         ndCountdown->SetVisible(false);
-        RecordPtr alliance = OwnAlliance();
+        auto alliance = OwnAlliance();
         if (!alliance) return printMismatch("player not in alliance!?");
         title = AppStatic->createViewAs<UIMemberTitle>("alliance.uimembertitle", alliance);
         PutInto(*lyTitle, title);
         list = AddGrid(*lyList, {.viewName = "alliance.uimembernode",
                                  .cellSize = {700, 62},
-                                 .update = [](MemberRow& row, const RecordPtr& member,
+                                 .update = [](MemberRow& row, const PtrTo<record::guildmember>& member,
                                               int index) { row.onUpdate(member, index + 1); },
                                  .touched =
                                      [](const script::Value& member, int, MemberRow& row) {
@@ -49,28 +50,30 @@ class UIMainMember final : public ViewBase {
         SetHintString(*btHelp, GetDesc("通过联盟互动可以增加贡献"), *btHelp, HintSide::Up);
         Refresh();
         list->ScrollToStart();
-        ReqAllianceMemberData(alliance->dataId(), WeakCallback([this](const RecordList&) { Refresh(); }));
+        ReqAllianceMemberData(alliance->dataId(),
+                              WeakCallback([this](const PtrsTo<record::guildmember>&) { Refresh(); }));
     }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordPtr alliance = OwnAlliance(), own = OwnMembership();
+        auto alliance = OwnAlliance();
+        auto own = OwnMembership();
         if (!alliance) return;  // the player has just been removed from the alliance
         title->onUpdate(alliance);
-        RecordList members = Alliances().GetMemberDataByDevote(alliance->dataId());
+        PtrsTo<record::guildmember> members = Alliances().GetMemberDataByDevote(alliance->dataId());
         list->UpdateData({members.begin(), members.end()});
         for (size_t i = 0; i < members.size(); ++i)
             if (members[i]->dataId() == own->dataId())
-                ShowOwn(*own, static_cast<int64_t>(i) + 1, alliance->Int("level"));
+                ShowOwn(*own, static_cast<int64_t>(i) + 1, alliance->level());
     }
 
-    void ShowOwn(const Record& own, int64_t place, int64_t level) {
+    void ShowOwn(const record::guildmember& own, int64_t place, int64_t level) {
         const DevotionRankRange* band = Alliances().GetDevoteRewardTmpl(level, place);
         SetLocalString(*lbPlace, place,
                        band ? RankRangeText(*band, Alliances().GetMaxMember(level), true) : "");
-        lbDevote->SetText(script::Value(own.Number("weekDevote") + own.Number("devote")).Text());
+        lbDevote->SetText(script::Value(own.weekDevote() + own.devote()).Text());
 
-        const int64_t won = own.Int("chest");
+        const int64_t won = own.chest();
         ndChest->SetVisible(won != 0);
         ndCountdown->SetVisible(won == 0);
         if (won)

@@ -5,13 +5,14 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/base/features.h"
 #include "app/views/war/guildcities.h"
+#include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 
 using namespace engine;
 
 namespace {
 
-bool IsDeclared(int64_t city) { return OneRecord("wardeclare", {{"cityId", city}}) != nullptr; }
+bool IsDeclared(int64_t city) { return OneRecord<record::wardeclare>({.cityId = city}) != nullptr; }
 
 class UIMainWarNode final : public ViewBase {
     CityPicture city{*this, "ndIcon", "lbCityName"};
@@ -51,13 +52,13 @@ class UIMainWar final : public ViewBase {
     // attacked.
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        const RecordPtr own = OwnAlliance();
+        const auto own = OwnAlliance();
         std::vector<std::tuple<bool, bool, int64_t, int64_t>> cities;
-        for (const RecordPtr& city : AllRecords("warmap")) {
-            const int64_t id = city->Int("cityId");
-            const bool isOwn = own && city->Int("guildId") == own->dataId(), isDeclared = IsDeclared(id);
+        for (const auto& city : AllRecords<record::warmap>()) {
+            const int64_t id = city->cityId();
+            const bool isOwn = own && city->guildId() == own->dataId(), isDeclared = IsDeclared(id);
             if (War().GetCityConfig(id) && (isOwn || isDeclared || !IsInOwnCountry(id)))
-                cities.emplace_back(!isOwn, !isDeclared, city->Int("level"), id);
+                cities.emplace_back(!isOwn, !isDeclared, city->level(), id);
         }
         std::ranges::sort(cities);
         ListRows rows;

@@ -2,11 +2,12 @@
 #include "app/views/alliance/uiflag.h"
 #include "engine/loadingbar.h"
 #include "engine/text.h"
+#include "record/names/alliance.h"
 
 // Header of the alliance screen for members: flag, names, growth and notice.
 class UIMemberTitle final : public ViewBase {
   public:
-    void onUpdate(const RecordPtr& alliance);
+    void onUpdate(const PtrTo<record::guild>& alliance);
 
   private:
     void onCreate(CallArgs args) override;

@@ -6,6 +6,7 @@
 #include "app/views/base/costwidgets.h"
 #include "base/log.h"
 #include "engine/button.h"
+#include "record/alliance.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/alliancemanager.h"
 
@@ -18,16 +19,16 @@ class UINameEdit final : public ViewBase {
     Member<Node> ndCost{*this, "ndCost"};
     Member<Button> btSure{*this, "btSure"};
     const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, AllianceManager::NAME_CHANGE_PRICE};
-    RecordPtr alliance;
+    PtrTo<record::guild> alliance;
     std::string formerName, formerTinyName;
 
     void onCreate(CallArgs) override {
-        const RecordPtr member = OwnMembership();
+        const auto member = OwnMembership();
         alliance = OwnAlliance();
         if (!member) return printMismatch("can't find player guild member data");
         if (!alliance) return printMismatch("can't find player guild data");
-        names[1].Setup(NameField::Name, formerName = alliance->Text("name"));
-        names[2].Setup(NameField::TinyName, formerTinyName = alliance->Text("tinyName"));
+        names[1].Setup(NameField::Name, formerName = alliance->name());
+        names[2].Setup(NameField::TinyName, formerTinyName = alliance->tinyName());
         SetCost(*ndCost, price);
         btSure->OnClick([this] { Send(); });
     }
@@ -37,9 +38,9 @@ class UINameEdit final : public ViewBase {
         using enum AllianceChangeKey;
         // Keeps the current value of a name that wasn't edited here: another
         // officer may have paid to change it meanwhile.
-        const std::string name = names[1].Text() == formerName ? alliance->Text("name") : names[1].Text(),
-                          tinyName = names[2].Text() == formerTinyName ? alliance->Text("tinyName")
-                                                                       : names[2].Text();
+        const std::string name = names[1].Text() == formerName ? alliance->name() : names[1].Text(),
+                          tinyName =
+                              names[2].Text() == formerTinyName ? alliance->tinyName() : names[2].Text();
         SendGuildChange({{Name, {name}}, {TinyName, {tinyName}}}, WeakCallback([this](ChangeErrors errors) {
                             names[1].ShowResult(errors[Name]);
                             names[2].ShowResult(errors[TinyName]);

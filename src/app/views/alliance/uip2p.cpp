@@ -1,5 +1,6 @@
 #include "app/controls/app.h"
 #include "app/controls/tab.h"
+#include "record/alliance.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
 
@@ -17,10 +18,9 @@ class UIP2P final : public ViewBase {
     void onCreate(CallArgs) override {
         for (Button& button : btTab) tab.AddTabButton(button);
         tab.startAutoTabView(*this, *lyPage, {"alliance.uip2pinvest", "alliance.uip2ploan"});
-        const RecordList lent = AllRecords("playerborrow", {{"lendPlayerId", PlayerId()}});
-        const bool invests = std::any_of(lent.begin(), lent.end(), [](const RecordPtr& loan) {
-            return loan->Int("endTime") > ServerTime();
-        });
+        const auto lent = AllRecords<record::playerborrow>({.lendPlayerId = PlayerId()});
+        const bool invests = std::any_of(lent.begin(), lent.end(),
+                                         [](const auto& loan) { return loan->endTime() > ServerTime(); });
         tab.Select(invests ? Invest : Loan);
     }
 };

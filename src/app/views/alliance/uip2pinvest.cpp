@@ -3,6 +3,7 @@
 #include "app/controls/timeutil.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/base/currencywidgets.h"
+#include "record/alliance.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
@@ -25,7 +26,7 @@ int64_t ProductionSeconds(int64_t currency) {
 }
 
 struct Investment {
-    RecordPtr loan;  // a loan can have several records; this is the first
+    PtrTo<record::playerborrow> loan;  // a loan can have several records; this is the first
     double income = 0;  // per hour
 };
 
@@ -48,14 +49,14 @@ class UIP2PInvest final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         std::map<int64_t, Investment> byBorrower;
         std::map<int64_t, double> byCurrency;
-        for (const RecordPtr& record : AllRecords("playerborrow", {{"lendPlayerId", PlayerId()}})) {
-            if (!IsInFuture(record->Int("endTime"))) continue;
-            const double hourly = PerHour(record->Number("buildAmt"),
-                                          static_cast<double>(ProductionSeconds(record->Int("borrowType"))));
-            Investment& investment = byBorrower[record->Int("borrowPlayerId")];
+        for (const auto& record : AllRecords<record::playerborrow>({.lendPlayerId = PlayerId()})) {
+            if (!IsInFuture(record->endTime())) continue;
+            const double hourly =
+                PerHour(record->buildAmt(), static_cast<double>(ProductionSeconds(record->borrowType())));
+            Investment& investment = byBorrower[record->borrowPlayerId()];
             if (!investment.loan) investment.loan = record;
             investment.income += hourly;
-            byCurrency[record->Int("borrowType")] += hourly;
+            byCurrency[record->borrowType()] += hourly;
         }
         for (int i = 1; i <= HideUnusedAndCountUsed(income, std::size(yieldedCurrencies)); ++i) {
             const double sum = byCurrency[yieldedCurrencies[i - 1]];
@@ -67,7 +68,7 @@ class UIP2PInvest final : public ViewBase {
         std::vector<Investment> list;
         for (const auto& [borrower, investment] : byBorrower) list.push_back(investment);
         std::stable_sort(list.begin(), list.end(), [](const Investment& a, const Investment& b) {
-            return a.loan->Int("lendTime") < b.loan->Int("lendTime");
+            return a.loan->lendTime() < b.loan->lendTime();
         });
         for (int i = 1; i <= loans.Count(); ++i)
             Show(loans[i], i <= static_cast<int>(list.size()) ? &list[static_cast<size_t>(i - 1)] : nullptr);
@@ -78,11 +79,11 @@ class UIP2PInvest final : public ViewBase {
     static void Show(Loan& row, const Investment* investment) {
         row.Root().SetVisible(investment != nullptr);
         if (!investment) return StopTimeCountDown(*row.lbTime);
-        const Record& loan = *investment->loan;
-        SetLocalString(*row.lbInfo, loan.Text("borrowPlayerName"),
-                       Currencies().GetCurrencyTotleString(loan.Number("borrowAmt")),
-                       Currencies().GetCurrencyName(loan.Int("borrowType")), investment->income);
-        SetTimeCountDown(*row.lbTime, {}, loan.Int("lendTime") + secondsPerDay);
+        const auto& loan = *investment->loan;
+        SetLocalString(*row.lbInfo, loan.borrowPlayerName(),
+                       Currencies().GetCurrencyTotleString(loan.borrowAmt()),
+                       Currencies().GetCurrencyName(loan.borrowType()), investment->income);
+        SetTimeCountDown(*row.lbTime, {}, loan.lendTime() + secondsPerDay);
     }
 };
 

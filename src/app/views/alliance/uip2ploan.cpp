@@ -8,6 +8,7 @@
 #include "app/controls/usedplaces.h"
 #include "app/views/base/currencywidgets.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/hourlyyields.h"
@@ -49,16 +50,16 @@ struct CurrencyTab : Scope {
 };
 
 struct RunningLoan {
-    RecordPtr record;
+    PtrTo<record::playerborrow> record;
     double hourly = 0;
 };
 // The loan that the player is paying back. `record` is null if there is none.
 RunningLoan OwnLoan() {
     RunningLoan loan;
-    for (const RecordPtr& record : AllRecords("playerborrow", {{"borrowPlayerId", PlayerId()}})) {
-        if (!IsInFuture(record->Int("endTime") + 1)) return {};
+    for (const auto& record : AllRecords<record::playerborrow>({.borrowPlayerId = PlayerId()})) {
+        if (!IsInFuture(record->endTime() + 1)) return {};
         if (!loan.record) loan.record = record;
-        loan.hourly += std::ceil(PerHour(record->Number("buildAmt"), record->Number("buildTime")));
+        loan.hourly += std::ceil(PerHour(record->buildAmt(), record->buildTime()));
     }
     return loan;
 }
@@ -87,9 +88,9 @@ class UIP2PLoan final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         const RunningLoan loan = OwnLoan();
-        RecordPtr request = OneRecord("countryBorrow", {{"borrowPlayerId", PlayerId()}});
+        RecordPtr request = OneRecord<record::countryBorrow>({.borrowPlayerId = PlayerId()});
         if (!request)  // between seasons the player has no country, only the alliance gets the request
-            request = OneRecord("guildborrow", {{"borrowPlayerId", PlayerId()}});
+            request = OneRecord<record::guildborrow>({.borrowPlayerId = PlayerId()});
         const bool waits = request && request->Int("lendPlayerId") == 0 &&
                            IsInFuture(request->Int("borrowTime") + secondsPerDay);
         const LoanPage page = loan.record ? REFUND : waits ? APPLY : NORMAL;
@@ -102,10 +103,9 @@ class UIP2PLoan final : public ViewBase {
         if (page == NORMAL) return isNew ? ResetRequest() : steps->setMaxAmount(StepCount());
         PendingLoan& shown = pending[page - 1];
         if (page == REFUND) {
-            shown.Show(loan.record->Int("borrowType"), loan.record->Number("borrowAmt"),
-                       std::abs(loan.hourly));
-            SetLocalString(*shown.lbLender, loan.record->Text("lendPlayerName"));
-            return shown.StartCountdown(loan.record->Int("lendTime"));
+            shown.Show(loan.record->borrowType(), loan.record->borrowAmt(), std::abs(loan.hourly));
+            SetLocalString(*shown.lbLender, loan.record->lendPlayerName());
+            return shown.StartCountdown(loan.record->lendTime());
         }
         const int64_t type = request->Int("borrowType");
         shown.Show(type, request->Number("borrowAmt"),

@@ -9,6 +9,7 @@
 #include "app/views/base/currencywidgets.h"
 #include "engine/button.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
 #include "record/goods.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/logicglobaldef.h"
@@ -24,11 +25,11 @@ class UIRed final : public ViewBase {
     Member<Button> btSend{*this, "btSend"};
 
     void onCreate(CallArgs) override {
-        const RecordPtr totals = OneRecord("countryPlayer", {{"plyId", PlayerId()}});
+        const auto totals = OneRecord<record::countryPlayer>({.plyId = PlayerId()});
         const auto item = OneRecord<record::item>({.tmplId = LogicGlobalDef.Int("Country_RedItemTmplId")});
         const int64_t held = item ? item->stack() : 0;
-        SetLocalString(*lbReceived, totals ? totals->Int("totleAmt") : 0);
-        SetCurrency(CURRENCY_TYPE::RMB, totals ? totals->Number("totleCoin") : 0, {&*ndCoin, &*lbCoin});
+        SetLocalString(*lbReceived, totals ? totals->totleAmt() : 0);
+        SetCurrency(CURRENCY_TYPE::RMB, totals ? totals->totleCoin() : 0, {&*ndCoin, &*lbCoin});
         CenterWithParent({&*lbReceived, &*ndCoin, &*lbCoin});
         SetLocalString(*lbHeld, held);
         SetIcon(*ndRed, "other/red");

@@ -5,6 +5,7 @@
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "base/format.h"
+#include "record/alliance.h"
 #include "rules/clock/durationtext.h"
 #include "rules/clock/synctimer.h"
 #include "rules/economy/currencymanager.h"
@@ -17,8 +18,8 @@ using namespace engine;
 
 namespace {
 
-void ShowGold(Node& icon, Text& amount, const Record& grab) {
-    SetCurrency(CURRENCY_TYPE::RMB, grab.Number("value"), {&icon, &amount});
+void ShowGold(Node& icon, Text& amount, const record::countryRedTaken& grab) {
+    SetCurrency(CURRENCY_TYPE::RMB, grab.value(), {&icon, &amount});
 }
 
 class UIRedRecordNode final : public ViewBase {
@@ -26,10 +27,10 @@ class UIRedRecordNode final : public ViewBase {
     Member<Text> lbName{*this, "lbName"}, lbTime{*this, "lbTime"}, lbCoin{*this, "lbCoin"};
 
   public:
-    void onUpdate(const Record& grab, bool best) {
-        const Calendar date = SyncTimer.GetLocalDate(grab.Int("time"));
+    void onUpdate(const record::countryRedTaken& grab, bool best) {
+        const Calendar date = SyncTimer.GetLocalDate(grab.time());
         imgBest->SetVisible(best);
-        lbName->SetText(grab.Text("takePlayerName"));
+        lbName->SetText(grab.takePlayerName());
         lbTime->SetText(base::Format("%02d-%02d %02d:%02d", date.month, date.day, date.hour, date.minute));
         ShowGold(*ndCoin, *lbCoin, grab);
     }
@@ -42,19 +43,18 @@ class UIRedRecord final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // "guildred" or "countryRed" record
         const Record& red = *RecordArgument(args, 0, {"guildred", "countryRed"});
-        RecordList grabs = GrabsOf(red);
-        SortBy(grabs, "time", true);
+        PtrsTo<record::countryRedTaken> grabs = GrabsOf(red);
+        SortBy(grabs, &record::countryRedTaken::time, true);
         const int64_t count = static_cast<int64_t>(grabs.size()),
                       total = LogicGlobalDef.Int("Country_RedTotleRobTime");
         const bool all = count >= total && count > 0;
-        auto best = std::max_element(grabs.begin(), grabs.end(), [](const RecordPtr& a, const RecordPtr& b) {
-            return a->Int("value") < b->Int("value");
-        });
+        auto best = std::max_element(grabs.begin(), grabs.end(),
+                                     [](const auto& a, const auto& b) { return a->value() < b->value(); });
         lbProgress->SetText(all ? GetDesc("{1}个红包   {2}被抢光", total,
-                                          DurationText(grabs.front()->Int("time") - red.Int("time")))
+                                          DurationText(grabs.front()->time() - red.Int("time")))
                                 : GetDesc("已领取{1}/{2}个", count, total));
 
-        const RecordPtr own = OwnGrab(grabs);
+        const auto own = OwnGrab(grabs);
         lyOwn->SetVisible(own != nullptr);
         lbNoOwn->SetVisible(!own);
         if (own) ShowGold(*ndCoin, *lbCoin, *own);
@@ -64,7 +64,8 @@ class UIRedRecord final : public ViewBase {
                  .cellSize = {700, 66},
                  .update =
                      [winner = all ? *best : nullptr](UIRedRecordNode& row, const script::Value& grab) {
-                         row.onUpdate(grab.GetOrThrow<Record>(), grab.As<Record>() == winner);
+                         row.onUpdate(grab.GetOrThrow<record::countryRedTaken>(),
+                                      grab.As<Record>() == winner);
                      }})
             ->UpdateData({grabs.begin(), grabs.end()});
     }

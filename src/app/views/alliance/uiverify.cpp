@@ -13,6 +13,7 @@
 #include "base/log.h"
 #include "engine/button.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
 #include "rules/economy/playermgr.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/social/alliancemanager.h"
@@ -27,14 +28,14 @@ class UIVerifyNode final : public ViewBase {
     Member<Button> btAccept{*this, "btAccept"}, btRefuse{*this, "btRefuse"};
 
   public:
-    void onUpdate(const Record& apply, Kept<void(int64_t id)> done) {
-        lbName->SetText(apply.Text("name"));
-        SetLocalString(*lbLevel, apply.Int("level"));
-        SetLocalString(*lbFightPower, apply.Int("fightpower"));
+    void onUpdate(const record::guildapply& apply, Kept<void(int64_t id)> done) {
+        lbName->SetText(apply.name());
+        SetLocalString(*lbLevel, apply.level());
+        SetLocalString(*lbFightPower, apply.fightpower());
         enum { Accept = 1, Refuse };
         for (auto [button, decision] : {std::pair(&*btAccept, Accept), {&*btRefuse, Refuse}})
             button->OnClick(
-                [decision = int{decision}, player = apply.Int("applyPlayerId"), id = apply.dataId(), done] {
+                [decision = int{decision}, player = apply.applyPlayerId(), id = apply.dataId(), done] {
                     if (IsHastyTap()) return;
                     AskServer(MSG_TAG::Guild_ApplyOpt, {player, decision}, [done, id] { done(id); });
                 });
@@ -49,11 +50,11 @@ class UIVerify final : public ViewBase {
     Member<Button> btIgnoreAll{*this, "btIgnoreAll"}, btClose{*this, "btClose"};
     std::unique_ptr<UISwitch> styleSwitch, levelSwitch;
     std::shared_ptr<ListView> list;
-    RecordPtr alliance;
+    PtrTo<record::guild> alliance;
     int style = 0, minLevel = 0, formerStyle = 0, formerLevel = 0;
 
     void onCreate(CallArgs) override {
-        const RecordPtr member = OwnMembership();
+        const auto member = OwnMembership();
         alliance = OwnAlliance();
         if (!member) return printMismatch("can't find player guild member data");
         if (!alliance) return printMismatch("can't find player guild data");
@@ -62,13 +63,14 @@ class UIVerify final : public ViewBase {
         formerLevel = minLevel;
         list = AddGrid(*lyList, {.viewName = "alliance.uiverifynode",
                                  .cellSize = {700, 70},
-                                 .update = [this](UIVerifyNode& row, const Record& apply) {
+                                 .update = [this](UIVerifyNode& row, const record::guildapply& apply) {
                                      row.onUpdate(
                                          apply, WeakCallback([this](int64_t id) { RemoveApplication(id); }));
                                  }});
         Show({});
         lbNone->SetVisible(false);
-        ReqAllianceApplyData(alliance->dataId(), WeakCallback([this](const RecordList& applications) {
+        ReqAllianceApplyData(alliance->dataId(),
+                             WeakCallback([this](const PtrsTo<record::guildapply>& applications) {
                                  Show(applications);
                                  list->ScrollToStart();
                              }));
@@ -79,13 +81,13 @@ class UIVerify final : public ViewBase {
     void BindRule(bool mayChange) {
         styleSwitch = std::make_unique<UISwitch>(
             btStyle[1], btStyle[2], UISwitch::Range{JoinStyle::Open, JoinStyle::Closed, true},
-            static_cast<int>(alliance->Int("joinStyle")), [this](int value) {
+            static_cast<int>(alliance->joinStyle()), [this](int value) {
                 constexpr const char* names[] = {"开放加入", "需要审核", "禁止申请"};
                 lbStyle->SetText(GetDesc(names[style = std::clamp(value, 0, 2)]));
             });
         levelSwitch = std::make_unique<UISwitch>(
             btMinLevel[1], btMinLevel[2], UISwitch::Range{0, GetManager<PlayerMgr>().MaxLevel()},
-            static_cast<int>(alliance->Int("joinMinLv")),
+            static_cast<int>(alliance->joinMinLv()),
             [this](int value) { SetLocalString(*lbMinLevel, minLevel = value); });
         for (Members<Button>* buttons : {&btStyle, &btMinLevel})
             for (Button& button : *buttons) {
@@ -94,7 +96,7 @@ class UIVerify final : public ViewBase {
             }
     }
 
-    void Show(const RecordList& applications) {
+    void Show(const PtrsTo<record::guildapply>& applications) {
         list->UpdateData({applications.begin(), applications.end()});
         lbNone->SetVisible(applications.empty());
         btIgnoreAll->SetVisible(!applications.empty());
@@ -109,7 +111,7 @@ class UIVerify final : public ViewBase {
     void IgnoreAllApplications() {
         if (IsHastyTap()) return;
         AskServer(*this, MSG_TAG::Guild_ApplySkip, {}, [this] {
-            for (const RecordPtr& apply : AllianceManager::Applications(alliance->dataId()))
+            for (const auto& apply : AllianceManager::Applications(alliance->dataId()))
                 DeleteApplicationRecord(apply->dataId());
             Show({});
         });
@@ -118,7 +120,7 @@ class UIVerify final : public ViewBase {
     // Keeps the current value of a setting that wasn't edited here:
     // another officer may have changed it meanwhile.
     void Close() {
-        const int64_t styleNow = alliance->Int("joinStyle"), levelNow = alliance->Int("joinMinLv"),
+        const int64_t styleNow = alliance->joinStyle(), levelNow = alliance->joinMinLv(),
                       newStyle = style == formerStyle ? styleNow : style,
                       newLevel = minLevel == formerLevel ? levelNow : minLevel;
         const bool changed = newStyle != styleNow || newLevel != levelNow;

@@ -19,6 +19,7 @@
 #include "engine/action.h"
 #include "engine/loadingbar.h"
 #include "native/tags/war.h"
+#include "record/modes.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
@@ -82,17 +83,18 @@ class ArenaScene final : public ViewBase {
         SetIcon(*iconChallengeNum, CurrencyIcon(CURRENCY_TYPE::ChallengeNum), {.async = false});
         addEnterFrame(*this, "challenges", [this](double) { ShowChallenges(); });
         ShowChallenges();
-        if (!args[1].IsNil()) ShowFightOutcome(args[0].IsTrue(), RecordArgument(args, 1, {"lsarenaplayer"}));
+        if (!args[1].IsNil())
+            ShowFightOutcome(args[0].IsTrue(), RecordArgument<record::lsarenaplayer>(args, 1));
         onUpdate();
     }
 
-    static RecordPtr OwnArenaRecord() { return OneRecord("lsarenaplayer"); }
+    static PtrTo<record::lsarenaplayer> OwnArenaRecord() { return OneRecord<record::lsarenaplayer>(); }
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
-        const RecordPtr own = OwnArenaRecord();
+        const auto own = OwnArenaRecord();
         const script::Table opponent = Arena().Opponent();
-        const bool inRun = own && own->Int("fightCount") > 0 && opponent && opponent.Sub("teamList");
+        const bool inRun = own && own->fightCount() > 0 && opponent && opponent.Sub("teamList");
         for (Node* node :
              std::initializer_list<Node*>{&*opponentNameBg, &*opponentPowerBg, &*btFight, &*btGiveup,
                                           &*lbRound, &*vs, &*ndRwdInFight, &*ndOppoInFight})
@@ -106,24 +108,24 @@ class ArenaScene final : public ViewBase {
         inRun ? ShowOngoingRun(*own, opponent) : ShowBetweenRuns(*own);
     }
 
-    void ShowOwn(const Record& own) {
-        const bool lost = own.Int("fightResult") > 0;
+    void ShowOwn(const record::lsarenaplayer& own) {
+        const bool lost = own.fightResult() > 0;
         for (Members<Node>* captions : {&lbBtFight, &lbBtGiveup}) {
             (*captions)[1].SetVisible(!lost);
             (*captions)[2].SetVisible(lost);
         }
-        const double score = own.Number("score");
+        const double score = own.score();
         ShowGroupOf(1, Arena().GetOwnerScoreGroupTmpl(score));
         const GroupProgress progress = ProgressInScoreGroup(score);
         SetLocalString(*lbScore, progress.have, progress.span);
         barScore->SetPercent(progress.Percent());
-        SetLocalString(*lbWinTimes, own.Int("winTimes"));
-        SetTimeCountDown(*lbTimeleft, {}, own.Int("refreshTime"));
-        const int64_t buff = own.Int("arenaBuffId");
+        SetLocalString(*lbWinTimes, own.winTimes());
+        SetTimeCountDown(*lbTimeleft, {}, own.refreshTime());
+        const int64_t buff = own.arenaBuffId();
         const script::Table skill = buff ? Skills().GetSkillTmpl(buff) : nullptr;
-        lbWeekBuff->SetText(skill
-                                ? ApplyDesc(GetDesc(skill.Text("desc")), {{"lv", own.Number("arenaBuffLv")}})
-                                : GetDesc("无"));
+        lbWeekBuff->SetText(
+            skill ? ApplyDesc(GetDesc(skill.Text("desc")), {{"lv", static_cast<double>(own.arenaBuffLv())}})
+                  : GetDesc("无"));
     }
 
     void ShowGroupOf(int side, const script::Table& group) {
@@ -141,9 +143,9 @@ class ArenaScene final : public ViewBase {
 
     // ---- during a run: the opponent, and the possible gains and losses
 
-    void ShowOngoingRun(const Record& own, const script::Table& opponent) {
+    void ShowOngoingRun(const record::lsarenaplayer& own, const script::Table& opponent) {
         topRankReq = false;
-        const int64_t fight = own.Int("fightCount");
+        const int64_t fight = own.fightCount();
         const ArenaMgr::Gain gain = Arena().GainOfFight(own, fight);
         const double penalty = Arena().DefeatPenalty(own, fight);
         SetLocalString(lbScoreAdd[1], "+" + script::Value(gain.score).Text());
@@ -175,8 +177,8 @@ class ArenaScene final : public ViewBase {
 
     // ---- between runs
 
-    void ShowBetweenRuns(const Record& own) {
-        const script::Table bracket = Arena().getArenaTmpl(own.Int("arenaTmplId"));
+    void ShowBetweenRuns(const record::lsarenaplayer& own) {
+        const script::Table bracket = Arena().getArenaTmpl(own.arenaTmplId());
         SetLocalString(*lbName, bracket ? GetDesc(bracket.Text("name")) : "");
         if (!std::exchange(topRankReq, true)) AskServerInBackground(MSG_TAG::Arena_Rank, {leadersOnly});
         stage.ShowTopPlayers();
@@ -194,9 +196,9 @@ class ArenaScene final : public ViewBase {
 
     // Price of the next fight: the retry after a defeat, and the selected buffs.
     void refreshGoldAndCrystal() {
-        const RecordPtr own = OwnArenaRecord();
+        const auto own = OwnArenaRecord();
         if (!own) return;
-        const bool lost = own->Int("fightResult") > 0;
+        const bool lost = own->fightResult() > 0;
         CostList costs;
         if (const double gold = Arena().getRestartCost(*own).Number("costValue"); lost && gold > 0)
             costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, gold);
@@ -208,15 +210,15 @@ class ArenaScene final : public ViewBase {
     }
 
     void EnterArena() {
-        if (const RecordPtr own = OwnArenaRecord(); own && own->Int("fightCount") > 0) return;
+        if (const auto own = OwnArenaRecord(); own && own->fightCount() > 0) return;
         const auto points = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ChallengeNum);
         if (!points || points->now <= 0) return BuyActPoint(CURRENCY_TYPE::ChallengeNum);
         AskServer(*this, MSG_TAG::Arena_FightBegan);
     }
 
     void FightOpponent() {
-        const RecordPtr own = OwnArenaRecord();
-        const bool lost = own->Int("fightResult") > 0;
+        const auto own = OwnArenaRecord();
+        const bool lost = own->fightResult() > 0;
         const script::Table attempt = Arena().getRestartCost(*own);
         const Cost restart(attempt.Int("costType"), attempt.Int("costParam"), attempt.Number("costValue"));
         if (lost && !CostMgr::CheckCost(restart.type, restart.param, restart.value).ok) {
@@ -230,23 +232,22 @@ class ArenaScene final : public ViewBase {
 
     void GiveUp() {
         if (IsHastyTap()) return;
-        const RecordPtr before = Snapshot(*OwnArenaRecord());
+        const auto before = Snapshot(*OwnArenaRecord());
         AskServer(*this, MSG_TAG::Arena_FightEnd, {}, [before] {
-            OpenFeature("arena.uiarenaresult", before->Int("fightResult") > 0 ? "lose" : "giveup", before);
+            OpenFeature("arena.uiarenaresult", before->fightResult() > 0 ? "lose" : "giveup", before);
         });
     }
 
     // ---- back from a fight
 
-    void ShowFightOutcome(bool won, const RecordPtr& before) {
+    void ShowFightOutcome(bool won, const PtrTo<record::lsarenaplayer>& before) {
         Run(Sequence({Wait(returnDelay), Call([won, before] {
-                          if (won && before->Int("fightCount") == lastFight)
+                          if (won && before->fightCount() == lastFight)
                               OpenFeature("arena.uiarenaresult", "win", before);
-                          const RecordPtr own = OwnArenaRecord();
+                          const auto own = OwnArenaRecord();
                           if (!own) return;
-                          const script::Table former =
-                                                  Arena().GetOwnerScoreGroupTmpl(before->Number("score")),
-                                              now = Arena().GetOwnerScoreGroupTmpl(own->Number("score"));
+                          const script::Table former = Arena().GetOwnerScoreGroupTmpl(before->score()),
+                                              now = Arena().GetOwnerScoreGroupTmpl(own->score());
                           if (now.Int("id") > former.Int("id"))
                               AppStatic->createView("arena.uiarenaupstar", former, now);
                       })}));

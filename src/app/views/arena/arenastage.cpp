@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/fillwords.h"
 #include "app/controls/portraitutil.h"
+#include "record/modes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/war/arenamgr.h"
 
@@ -13,7 +14,7 @@ namespace {
 constexpr int rankedHeroes = 4;
 
 // Template of the strongest hero in a ranked player's record; null if it lists no heroes.
-script::Table StrongestHero(const Record& player) {
+script::Table StrongestHero(const record::arenaplayerrank& player) {
     int64_t champion = 0;
     double most = -1;
     for (int i = 1; i <= rankedHeroes; ++i) {
@@ -58,14 +59,14 @@ void ArenaStage::ShowTopPlayers() {
     Clear();
     for (int i = 1; i <= ndTopPlayer_.Count(); ++i) {
         LeaderPlace& stand = ndTopPlayer_[i];
-        const RecordPtr player = GetRecord("arenaplayerrank", scoreRanking + i);
+        const auto player = GetRecord<record::arenaplayerrank>(scoreRanking + i);
         const script::Table hero = player ? StrongestHero(*player) : nullptr;
         SetSkeletonAnima(*stand.ndHero, hero ? HeroSkeletonFolder(hero) : "", "StandLeft");
         stand.ndHero->SetVisible(player != nullptr);
         stand.lbScore->SetVisible(player != nullptr);
         const std::string vacant = stand.lbName->Template();
-        stand.lbName->SetText(player ? player->Text("arenaPlayerName") : vacant);
+        stand.lbName->SetText(player ? player->arenaPlayerName() : vacant);
         stand.lbScore->SetAlign(RichText::Align::Center);
-        if (player) SetLocalString(*stand.lbScore, std::to_string(player->Int("score")));
+        if (player) SetLocalString(*stand.lbScore, std::to_string(player->score()));
     }
 }

@@ -3,21 +3,21 @@
 #include "app/controls/binding.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/arena/scoregroup.h"
+#include "record/modes.h"
 #include "rules/hero/heromanager.h"
 
 using namespace engine;
 
-void UIArenaPlyRankNode::onUpdate(const Record& player) {
+void UIArenaPlyRankNode::onUpdate(const record::arenaplayerrank& player) {
     constexpr int64_t rankBits = (1 << 28) - 1;
     const int64_t place = player.dataId() & rankBits;
     bgrank.ShowOnly(place);
     generalrank->SetVisible(place > bgrank.Count());
     SetLocalString(*rank, place);
-    const script::Table group = Arena().GetOwnerScoreGroupTmpl(player.Number("score"));
+    const script::Table group = Arena().GetOwnerScoreGroupTmpl(player.score());
     ShowScoreGroup(*rankHead, ndMedalName, group.Int("icon") > 0 ? group : nullptr);
-    SetLocalString(*name, player.Text("arenaPlayerName"),
-                   std::max<int64_t>(1, player.Int("arenaPlayerLevel")));
-    SetLocalString(*score, player.Int("score"), player.Int("winTimes"));
+    SetLocalString(*name, player.arenaPlayerName(), std::max<int64_t>(1, player.arenaPlayerLevel()));
+    SetLocalString(*score, player.score(), player.winTimes());
     for (int i = 1; i <= heroHead.Count(); ++i) {
         const std::string number = std::to_string(i);
         const int64_t id = player.Int("heroTmplId" + number), stars = player.Int("heroStar" + number);

@@ -2,11 +2,12 @@
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/modes.h"
 #include "rules/records/records.h"
 
 class UIArenaPlyRankNode final : public ViewBase {
   public:
-    void onUpdate(const Record& player);
+    void onUpdate(const record::arenaplayerrank& player);
 
   private:
     struct Head : Scope {

@@ -11,6 +11,7 @@
 #include "app/views/war/country/rewardslots.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "record/modes.h"
 #include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
@@ -40,10 +41,12 @@ class UIArenaRank final : public ViewBase {
 
     void onCreate(CallArgs) override {
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        ranking = AddGrid(
-            *rankllist, {.viewName = "arena.uiarenaplyranknode",
-                         .cellSize = cell,
-                         .update = [](UIArenaPlyRankNode& view, const Record& row) { view.onUpdate(row); }});
+        ranking =
+            AddGrid(*rankllist, {.viewName = "arena.uiarenaplyranknode",
+                                 .cellSize = cell,
+                                 .update = [](UIArenaPlyRankNode& view, const record::arenaplayerrank& row) {
+                                     view.onUpdate(row);
+                                 }});
         groups = AddGrid(*rewardlist, {.viewName = "arena.uiarenarewardnode",
                                        .cellSize = cell,
                                        .update = [](UIArenaRewardNode& view, const script::Table& row) {
@@ -60,13 +63,13 @@ class UIArenaRank final : public ViewBase {
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
-        const RecordPtr own = OneRecord("lsarenaplayer");
-        const int64_t bracket = own ? own->Int("arenaTmplId") : 1;
+        const auto own = OneRecord<record::lsarenaplayer>();
+        const int64_t bracket = own ? own->arenaTmplId() : 1;
         rankviewnode->SetVisible(tab.GetIdx() == 1);
         rankreward->SetVisible(tab.GetIdx() == 2);
         rewardviewnode->SetVisible(tab.GetIdx() == 3);
         SetTimeCountDown(*lastTime, {}, Arena().NextPayday());
-        SetLocalString(*winScore, own ? own->Int("score") : 0, own ? own->Int("winTimes") : 0);
+        SetLocalString(*winScore, own ? own->score() : 0, own ? own->winTimes() : 0);
         if (tab.GetIdx() == 1) ShowRanking();
         if (tab.GetIdx() == 2) ShowRankRewards(Arena().getArenaRankRewwardTmpl(bracket));
         if (tab.GetIdx() == 3) ShowScoreGroupRewards(Arena().GetArenaScoreGroupRewardTmpl(bracket));
@@ -76,10 +79,10 @@ class UIArenaRank final : public ViewBase {
         ListRows rows;
         const int64_t listed = LogicGlobalDef.All().Int("Arena_ScoreRankAmount", lastPaidRank);
         for (int64_t rank = 1; rank <= listed; ++rank)
-            if (const RecordPtr player = GetRecord("arenaplayerrank", scoreRanking + rank))
+            if (const auto player = GetRecord<record::arenaplayerrank>(scoreRanking + rank))
                 rows.emplace_back(player);
         ranking->UpdateData(std::move(rows));
-        const RecordPtr own = OneRecord("arenaplayerrank", {{"arenaPlayerId", PlayerId()}});
+        const auto own = OneRecord<record::arenaplayerrank>({.arenaPlayerId = PlayerId()});
         SetLocalString(*selfRank, own ? std::to_string(own->dataId() & rankBits) : GetDesc("未上榜"));
     }
 

@@ -3,6 +3,7 @@
 #include "app/views/arena/scoregroup.h"
 #include "app/views/base/animationutil.h"
 #include "engine/button.h"
+#include "record/modes.h"
 
 using namespace engine;
 
@@ -20,8 +21,8 @@ class UIArenaResult final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // "win", "giveup" or "lose", the player's final record
         const std::string kind = args[0].Text();
-        const Record& run = *RecordArgument(args, 1, {"lsarenaplayer"});
-        const int64_t fight = run.Int("fightCount"), won = kind == "win" ? fight : fight - 1;
+        const auto& run = *RecordArgument<record::lsarenaplayer>(args, 1);
+        const int64_t fight = run.fightCount(), won = kind == "win" ? fight : fight - 1;
         lyResult[1].SetVisible(kind == "giveup");
         lyResult[2].SetVisible(kind == "lose");
         lyResult[3].SetVisible(kind == "win");
@@ -35,9 +36,8 @@ class UIArenaResult final : public ViewBase {
         SetLocalString(lbReward[1], gain.score);
         SetLocalString(lbReward[2], gain.coin);
         SetLocalString(lbReward[3], gain.wood);
-        const RecordPtr own = OneRecord("lsarenaplayer");
-        ShowScoreGroup(*ndMedal, ndMedalName,
-                       Arena().GetOwnerScoreGroupTmpl((own ? *own : run).Number("score")));
+        const auto own = OneRecord<record::lsarenaplayer>();
+        ShowScoreGroup(*ndMedal, ndMedalName, Arena().GetOwnerScoreGroupTmpl((own ? *own : run).score()));
         btNext->OnClick([this] { CloseSecondaryView(*this); });
         btClose->OnClick([this] { CloseSecondaryView(*this); });
     }

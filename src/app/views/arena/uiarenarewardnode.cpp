@@ -1,11 +1,13 @@
 #include "app/views/arena/uiarenarewardnode.h"
 
+#include "record/modes.h"
+
 using namespace engine;
 
 bool IsOwnScoreGroup(int64_t group) {
     constexpr double firstScore = 1000;
-    const RecordPtr own = OneRecord("lsarenaplayer");
-    return Arena().GetOwnerScoreGroupTmpl(own ? own->Number("score") : firstScore).Int("icon") == group;
+    const auto own = OneRecord<record::lsarenaplayer>();
+    return Arena().GetOwnerScoreGroupTmpl(own ? own->score() : firstScore).Int("icon") == group;
 }
 
 void UIArenaRewardNode::onUpdate(const script::Table& row) {

@@ -5,6 +5,7 @@
 #include "app/views/base/animationutil.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
+#include "record/modes.h"
 
 using namespace engine;
 
@@ -29,14 +30,14 @@ class UIArenaRoundResult final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // whether the fight was won, the player's record before it
         const bool won = args[0].IsTrue();
-        const RecordPtr before = RecordArgument(args, 1, {"lsarenaplayer"});
+        const auto before = RecordArgument<record::lsarenaplayer>(args, 1);
         lyWin->SetVisible(won);
         lyLose->SetVisible(!won);
         lyResult[1].Root().SetVisible(won);
         lyResult[2].Root().SetVisible(!won);
         lbNext[1].SetVisible(!won);
         lbNext[2].SetVisible(won);
-        SetLocalString(*lyResult[won ? 1 : 2].lbRound, before->Int("fightCount"));
+        SetLocalString(*lyResult[won ? 1 : 2].lbRound, before->fightCount());
         lbTitle->SetVisible(!won);  // the celebration's ribbon replaces the title
         if (won) Celebrate(*ndCelebration, "victory");
         if (won) ShowGain(*before);
@@ -44,19 +45,19 @@ class UIArenaRoundResult final : public ViewBase {
             button->OnClick([won, before] { AppStatic->enterScene("arena.arenascene", won, before); });
     }
 
-    void ShowGain(const Record& before) {
-        const ArenaMgr::Gain gain = Arena().GainOfFight(before, before.Int("fightCount"));
+    void ShowGain(const record::lsarenaplayer& before) {
+        const ArenaMgr::Gain gain = Arena().GainOfFight(before, before.fightCount());
         SetLocalString(lbReward[1], gain.score);
         SetLocalString(lbReward[2], gain.coin);
         SetLocalString(lbReward[3], gain.wood);
-        const double from = before.Number("score");
+        const double from = before.score();
         ShowScore(from);
         lbScore->SetVisible(false);
         barScore->SetPercent(ProgressInScoreGroup(from).Percent());
         addEnterFrame(*this, "scoreAnimation", [this, from, progress = 0.0](double elapsed) mutable {
             progress = std::min(1.0, progress + elapsed / growSeconds);
-            const RecordPtr own = OneRecord("lsarenaplayer");
-            const double now = own ? own->Number("score") : from;
+            const auto own = OneRecord<record::lsarenaplayer>();
+            const double now = own ? own->score() : from;
             barScore->SetPercent(ProgressInScoreGroup(from + (now - from) * progress).Percent());
             if (progress < 1) return;
             ShowScore(now);

@@ -6,6 +6,7 @@
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "record/modes.h"
 
 using namespace engine;
 
@@ -24,9 +25,9 @@ class UIArenaUpstar final : public ViewBase {
         Celebrate(*ndCelebration, "victory");
         ShowMedal(ndMedal[1], args[0].AsTable());
         ShowMedal(ndMedal[2], args[1].AsTable());
-        const RecordPtr own = OneRecord("lsarenaplayer");
+        const auto own = OneRecord<record::lsarenaplayer>();
         const script::Table row =
-            own ? Arena().getGroupRewardTmpl(own->Int("arenaTmplId"), ScoreGroupOfRun(*own)) : nullptr;
+            own ? Arena().getGroupRewardTmpl(own->arenaTmplId(), ScoreGroupOfRun(*own)) : nullptr;
         ShowRewards(lyRwd, row ? ReadDrops(row.Sub("enterDropList")) : DropList());
         lyRoot->SetOpacity(0);
         lyRoot->Run(FadeIn(1));

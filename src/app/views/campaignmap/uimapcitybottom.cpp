@@ -4,6 +4,7 @@
 #include "app/views/campaignmap/mapcityparts.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "base/log.h"
+#include "record/alliance.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -24,8 +25,8 @@ class UIMapCityBottom final : public MapCityPart {
             const script::Table row = War().GetWarMapTmpl(city.tmplid);
             SetLocalString(*labelLevel, row ? row.Int("level") : 1);
             labelName->SetText(GetDesc(row ? row.Text("name") : "大本营"));
-            sprCrown->SetVisible(
-                OneRecord("dsplayercity", {{"memPlayerId", PlayerId()}, {"cityId", city.tmplid}}) != nullptr);
+            sprCrown->SetVisible(OneRecord<record::dsplayercity>(
+                                     {.memPlayerId = PlayerId(), .cityId = city.tmplid}) != nullptr);
             return;
         }
         sprCrown->SetVisible(false);

@@ -1,5 +1,6 @@
 // Shows the alliance that owns a city, above its picture: "campaignmap.uimapcitytop".
 #include "app/views/campaignmap/mapcityparts.h"
+#include "record/alliance.h"
 
 #include "app/views/alliance/uiflag.h"
 #include "engine/text.h"
@@ -13,11 +14,11 @@ class UIMapCityTop final : public MapCityPart {
     std::shared_ptr<UIFlag> flag;
 
     void onUpdate(const WarMapConfig::City& city) override {
-        const RecordPtr held = city.isWarCity ? OneRecord("warmap", {{"cityId", city.tmplid}}) : nullptr;
-        SetVisible(held && held->Int("guildId"));
-        const RecordPtr guild = IsVisible() ? GetRecord("guild", held->Int("guildId")) : nullptr;
+        const auto held = city.isWarCity ? OneRecord<record::warmap>({.cityId = city.tmplid}) : nullptr;
+        SetVisible(held && held->guildId());
+        const auto guild = IsVisible() ? GetRecord<record::guild>(held->guildId()) : nullptr;
         if (!guild) return;
-        labelTinyName->SetText(guild->Text("tinyName"));
+        labelTinyName->SetText(guild->tinyName());
         if (!flag) flag = UIFlag::AddTo(*nodeFlag);
         flag->Show(*guild);
     }

@@ -2,6 +2,7 @@
 
 #include "app/controls/portraitutil.h"
 #include "record/player.h"
+#include "record/social.h"
 #include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -21,29 +22,29 @@ bool IsNameOfWar(const std::string& warName, int64_t war) {
 
 }  // namespace
 
-void UIChatCountryNode::onUpdate(const Record& talk, bool showTime, bool isFlip, int64_t type) {
-    int64_t country = talk.Int("countryId");
+void UIChatCountryNode::onUpdate(const record::talk& talk, bool showTime, bool isFlip, int64_t type) {
+    int64_t country = talk.countryId();
     std::string countryName = country > 0 ? War().GetHomePlaceName(country) : "";
-    ShowOffice(talk.Text("talkParam"));
+    ShowOffice(talk.talkParam());
     labelTinyName->SetVisible(!countryName.empty());
     SetLocalString(*labelTinyName, countryName);
-    labelName->SetText(talk.Text("talkPlayerName"));
+    labelName->SetText(talk.talkPlayerName());
     SetIcon(*nodeFlag, "nation/flag" + std::to_string(country));
     ndSameWar->SetVisible(type == TalkType::World);
     auto own = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
-    bool same = own && IsNameOfWar(talk.Text("playerWarName"), own->warCampaignId());
+    bool same = own && IsNameOfWar(talk.playerWarName(), own->warCampaignId());
     lbSameWar->SetVisible(same);
     lbNotSameWar->SetVisible(!same);
-    ShowSpeech(TranslateServerText(talk.Text("content")), talk.Int("time"), showTime, isFlip);
+    ShowSpeech(TranslateServerText(talk.content()), talk.time(), showTime, isFlip);
 }
 
-void UIChatGuildNode::onUpdate(const Record& talk, bool showTime, bool isFlip, int64_t type) {
-    ShowOffice(type == TalkType::Country ? talk.Text("talkParam") : "");
+void UIChatGuildNode::onUpdate(const record::talk& talk, bool showTime, bool isFlip, int64_t type) {
+    ShowOffice(type == TalkType::Country ? talk.talkParam() : "");
     nodeFlag->SetVisible(false);  // all speakers belong to the same country
     labelTinyName->SetVisible(false);
-    labelName->SetText(talk.Text("talkPlayerName"));
+    labelName->SetText(talk.talkPlayerName());
     ndSameWar->SetVisible(false);
-    ShowSpeech(TranslateServerText(talk.Text("content")), talk.Int("time"), showTime, isFlip);
+    ShowSpeech(TranslateServerText(talk.content()), talk.time(), showTime, isFlip);
 }
 
 namespace {

@@ -1,15 +1,17 @@
 #include "app/views/chat/talkline.h"
 
+#include "record/social.h"
+
 TalkLines ReadTalkLines(int64_t type, const TalkLines& known) {
     constexpr int64_t pause = 30;
     const int64_t own = PlayerId();
     struct TalkEntry {
         int64_t time, id;
-        RecordPtr talk;
+        PtrTo<record::talk> talk;
     };
     std::vector<TalkEntry> all;
-    for (RecordPtr& talk : AllRecords("talk", {{"type", type}}))
-        all.push_back({talk->Int("time"), talk->dataId(), std::move(talk)});
+    for (auto& talk : AllRecords<record::talk>({.type = type}))
+        all.push_back({talk->time(), talk->dataId(), std::move(talk)});
     const auto isNewer = [](const auto& a, const auto& b) {
         return std::pair(a.time, a.id) > std::pair(b.time, b.id);
     };
@@ -26,7 +28,7 @@ TalkLines ReadTalkLines(int64_t type, const TalkLines& known) {
             lines.push_back(*former);
         else
             lines.push_back(
-                std::make_shared<TalkLine>(entry.talk, entry.time, entry.talk->Int("talkPlayerId") == own));
+                std::make_shared<TalkLine>(entry.talk, entry.time, entry.talk->talkPlayerId() == own));
     }
     for (size_t i = 0; i < lines.size(); ++i)
         lines[i]->showTime = i + 1 == lines.size() || lines[i]->time - lines[i + 1]->time > pause;

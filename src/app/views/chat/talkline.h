@@ -3,13 +3,14 @@
 #include <memory>
 #include <vector>
 
+#include "record/names/social.h"
 #include "rules/records/records.h"
 
 struct TalkLine final : script::Object {
-    TalkLine(RecordPtr record, int64_t time, bool isOwn)
+    TalkLine(PtrTo<record::talk> record, int64_t time, bool isOwn)
         : talk(std::move(record)), time(time), isOwn(isOwn) {}
     std::string ScriptName() const override { return "talk line"; }
-    const RecordPtr talk;
+    const PtrTo<record::talk> talk;
     const int64_t time;
     const bool isOwn;
     bool showTime = false;

@@ -1,3 +1,4 @@
+#include "record/social.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hugelistutil.h"
@@ -68,7 +69,7 @@ class UIChatWorld final : public ViewBase {
     }
 
     static float HeightOf(TalkLine& line) {
-        const std::string& words = line.talk->Text("content");
+        const std::string& words = line.talk->content();
         if (line.measured != words) line.height[0] = line.height[1] = 0;
         float& height = line.height[line.showTime];
         if (height == 0)
@@ -78,7 +79,7 @@ class UIChatWorld final : public ViewBase {
     }
     static float GuessHeight(const TalkLine& line) {
         const float known = line.height[line.showTime];
-        return known > 0 ? known : SpeechCell::GuessHeight(line.talk->Text("content"), line.showTime);
+        return known > 0 ? known : SpeechCell::GuessHeight(line.talk->content(), line.showTime);
     }
 
     HugeListOptions ListOptionsFor(const std::string& cellView) {

@@ -7,6 +7,7 @@
 #include "app/models/chatmgr.h"
 #include "app/views/base/features.h"
 #include "engine/action.h"
+#include "record/social.h"
 #include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
 
@@ -40,7 +41,7 @@ void ChatBubble::Refresh() {
 }
 
 std::optional<ChatBubble::Line> ChatBubble::NextLine() {
-    const RecordPtr talk = Chat().PopNewChat();
+    const auto talk = Chat().PopNewChat();
     const auto call = CurrentCityCall();
     if (*announcesCall_ && call) {
         SetTimeCountDown(*newChatBg_, {}, call->end, [this] {
@@ -53,8 +54,8 @@ std::optional<ChatBubble::Line> ChatBubble::NextLine() {
                     TalkType::Country};
     }
     if (!talk) return std::nullopt;
-    return Line{talk->Text("talkPlayerName"), PlayerTextToMarkup(TranslateServerText(talk->Text("content"))),
-                talk->Int("type")};
+    return Line{talk->talkPlayerName(), PlayerTextToMarkup(TranslateServerText(talk->content())),
+                talk->type()};
 }
 
 void ChatBubble::Show(const Line& line) {

@@ -3,6 +3,7 @@
 #include "app/controls/localconfig.h"
 #include "app/controls/screenturn.h"
 #include "app/models/screens.h"
+#include "record/alliance.h"
 #include "record/player.h"
 #include "rules/records/changes.h"
 #include "rules/records/initialsync.h"
@@ -80,7 +81,7 @@ const std::map<int, std::function<void()>>& CityViewState::FuncViews() {
         {CityMgr::BuildingFunc_Storage, popup("bag.uibag")},
         {CityMgr::BuildingFunc_Embassy,
          [] {
-             bool member = OneRecord("guildmember", {{"memPlayerId", PlayerId()}}) != nullptr;
+             bool member = OneRecord<record::guildmember>({.memPlayerId = PlayerId()}) != nullptr;
              EnterScene(member ? "alliance.uialliancemain" : "alliance.uialliancelist");
          }},
         {CityMgr::BuildingFunc_Blacksmith, scene("bag.uiequipshop")}};

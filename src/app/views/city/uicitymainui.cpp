@@ -27,6 +27,7 @@
 #include "engine/placement.h"
 #include "engine/timeline.h"
 #include "record/city.h"
+#include "record/mail.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "rules/city/citywork.h"
@@ -239,8 +240,8 @@ class UICityMainUi final : public ViewBase, public TaskLights {
     static bool HasNewMail() {
         constexpr int kinds[] = {2, 3, 4};
         return std::any_of(std::begin(kinds), std::end(kinds), [](int kind) {
-            RecordPtr mail = OneRecord("playermail", {{"type", kind}});
-            return mail && mail->Int("curMailId") != mail->Int("lastMailId");
+            auto mail = OneRecord<record::playermail>({.type = kind});
+            return mail && mail->curMailId() != mail->lastMailId();
         });
     }
 

@@ -19,6 +19,7 @@
 #include "engine/scene.h"
 #include "engine/scrollview.h"
 #include "record/army.h"
+#include "record/modes.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"
@@ -228,8 +229,8 @@ class UIMultiPrepare final : public ViewBase {
     int64_t TeamsNeeded() const {
         if (source != battle::FIELD_SOURCE::WarArena)
             return source == battle::FIELD_SOURCE::Abyss ? enemyTeams.Length() : 0;
-        const RecordPtr own = OneRecord("lsarenaplayer");
-        const script::Table bracket = own ? Arena().getArenaTmpl(own->Int("arenaTmplId")) : nullptr;
+        const auto own = OneRecord<record::lsarenaplayer>();
+        const script::Table bracket = own ? Arena().getArenaTmpl(own->arenaTmplId()) : nullptr;
         return bracket ? bracket.Int("combatTeamAmt") : 0;
     }
 

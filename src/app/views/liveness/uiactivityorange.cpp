@@ -18,6 +18,7 @@
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "native/tags/war.h"
+#include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/hero/heromanager.h"
@@ -196,9 +197,9 @@ class UIActivityOrange final : public ViewBase {
         size_t listed = event->RankBonuses().size();
         bool isListed = own != ranking.end() && own->rank <= static_cast<int64_t>(listed);
         SetLocalString(*lbRank, isListed ? std::to_string(own->rank) : GetDesc(none));
-        const RecordPtr score = LimitedHero::OwnRecord();
+        const auto score = LimitedHero::OwnRecord();
         SetLocalString(*lbScore, own != ranking.end() ? std::to_string(own->score)
-                                 : score              ? std::to_string(score->Int("times"))
+                                 : score              ? std::to_string(score->times())
                                                       : GetDesc(none));
         if (ranking.size() > listed) ranking.resize(listed);
         rankList->UpdateData(ListRows(ranking.size()));
@@ -224,8 +225,8 @@ const ActivityPage activityOrangePage{"orange", {.shows = IsEventShown}};
 const ViewDot activityOrangeDot{"liveness.uiactivityorange", LimitedHero::HasNewReward};
 
 script::Table CurrentHeroEvent() {
-    const RecordPtr given = OneRecord("dslimitedhero");
-    return given ? Config("activity/dslimitedhero", given->Int("tmplId")) : script::Table();
+    const auto given = OneRecord<record::dslimitedhero>();
+    return given ? Config("activity/dslimitedhero", given->tmplId()) : script::Table();
 }
 const ScriptModule orangeModule{
     "UIActivityOrange",

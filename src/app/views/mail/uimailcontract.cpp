@@ -2,6 +2,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/tableviewutil.h"
+#include "record/alliance.h"
 #include "rules/records/records.h"
 #include "rules/social/alliancemanager.h"
 
@@ -14,10 +15,10 @@ class UIMailContractNode final : public ViewBase {
     Member<engine::Text> lbName{*this, "lbName"}, lbLevel{*this, "lbLevel"}, lbTitle{*this, "lbTitle"};
 
   public:
-    void Update(const RecordPtr& member) {
+    void Update(const PtrTo<record::guildmember>& member) {
         const TextTail level(*lbName, *lbLevel);
-        lbName->SetText(member->Text("name"));
-        SetLocalString(*lbLevel, member->Int("level"));
+        lbName->SetText(member->name());
+        SetLocalString(*lbLevel, member->level());
         level.Place();
         lbTitle->SetText(Alliances().GetTitle(member));
     }
@@ -29,19 +30,19 @@ class UIMailContract final : public ViewBase {
     Maybe<Node> lbNoAlliance{*this, "lbNoAlliance"};
 
     void onCreate(CallArgs args) override {  // args: callback that gets the selected name
-        RecordPtr own = OneRecord("guildmember", {{"memPlayerId", PlayerId()}});
+        auto own = OneRecord<record::guildmember>({.memPlayerId = PlayerId()});
         lyAlliance->SetVisible(own != nullptr);
         if (lbNoAlliance) lbNoAlliance->SetVisible(!own);
         if (!own) return;
-        RecordList members = AllRecords("guildmember", {{"guildId", own->Int("guildId")}});
+        auto members = AllRecords<record::guildmember>({.guildId = own->guildId()});
         std::erase(members, own);
         // The leader has rank 0 and comes first, then the highest ranks.
-        auto order = [](const RecordPtr& member) {
-            int64_t rank = member->Int("authority");
+        auto order = [](const auto& member) {
+            int64_t rank = member->authority();
             return std::pair(rank == 0 ? std::numeric_limits<int64_t>::min() : -rank, -member->dataId());
         };
         std::sort(members.begin(), members.end(),
-                  [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
+                  [&](const auto& a, const auto& b) { return order(a) < order(b); });
         lbEmpty->SetVisible(members.empty());
 
         EnsureSize(*lyList, {771, 285});
@@ -49,7 +50,8 @@ class UIMailContract final : public ViewBase {
             *lyList,
             {.viewName = "mail.uimailcontractnode",
              .cellSize = {765, 70},
-             .update = [](UIMailContractNode& cell, const RecordPtr& row) { cell.Update(row); },
+             .update = [](UIMailContractNode& cell,
+                          const PtrTo<record::guildmember>& row) { cell.Update(row); },
              .touched = [pick = args[0].AsFunction()](const RecordPtr& row) { pick(row->Text("name")); }});
         list->UpdateData(ListRows(members.begin(), members.end()));
     }

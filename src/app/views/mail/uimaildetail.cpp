@@ -4,6 +4,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/mail/uimaildetailnode.h"
 #include "native/tags/people.h"
+#include "record/mail.h"
 
 using namespace engine;
 
@@ -34,7 +35,7 @@ class UIMailDetail final : public ViewBase {
     // Keeps the scroll position, since new fights are added at the top.
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordList fights = FightsOf(exTag);
+        const auto fights = FightsOf(exTag);
         Vec2 offset = list->Offset();
         list->UpdateData(ListRows(fights.begin(), fights.end()));
         list->SetOffset(offset);

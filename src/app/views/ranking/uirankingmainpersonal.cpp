@@ -7,6 +7,7 @@
 #include "engine/image.h"
 #include "record/army.h"
 #include "record/player.h"
+#include "record/social.h"
 #include "rules/social/rankmgr.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -24,20 +25,20 @@ class UIRankingMainPersonalNode final : public ViewBase {
     Member<Node> imgCountry{*this, "imgCountry"}, ndMedal{*this, "ndMedal"};
 
   public:
-    void onUpdate(const Record& row, int kind) {
-        lbRank->SetText(std::to_string(row.Int("rank")));
+    void onUpdate(const record::rankLevel& row, int kind) {
+        lbRank->SetText(std::to_string(row.rank()));
         constexpr int64_t medals = 3;
-        const int64_t rank = row.Int("rank");
+        const int64_t rank = row.rank();
         SetIcon(*ndMedal, rank <= medals ? "nation/rank" + std::to_string(rank) : "");
-        lbCountry->SetText(GetDesc("国家：{1}", War().GetHomePlaceName(row.Int("countryId"))));
+        lbCountry->SetText(GetDesc("国家：{1}", War().GetHomePlaceName(row.countryId())));
         SetIcon(*imgCountry, "nation/nationtips", {.async = false});
-        for (const NodePtr& dot : imgCountry->Children()) dot->SetTint(CountryColor(row.Int("countryId")));
-        lbName->SetText(row.Text("rankPlayerName"));
-        lbName->SetTextColor(row.Int("rankPlayerId") == PlayerId() ? ownNameColor : otherName);
+        for (const NodePtr& dot : imgCountry->Children()) dot->SetTint(CountryColor(row.countryId()));
+        lbName->SetText(row.rankPlayerName());
+        lbName->SetTextColor(row.rankPlayerId() == PlayerId() ? ownNameColor : otherName);
         lbLevel->SetVisible(kind == 1);
         lbFightPower->SetVisible(kind != 1);
-        SetLocalString(*lbLevel, row.Int("rankPlayerLevel"));
-        SetLocalString(*lbFightPower, row.Int("fightPowerHistroy"));
+        SetLocalString(*lbLevel, row.rankPlayerLevel());
+        SetLocalString(*lbFightPower, row.fightPowerHistroy());
     }
 };
 
@@ -61,7 +62,7 @@ void UIRankingMainPersonal::onCreate(CallArgs) {
     list_ = AddList(*lyList, {.viewName = "ranking.uirankingmainpersonalnode",
                               .cellSize = {789, 68},
                               .update = [this](UIRankingMainPersonalNode& cell,
-                                               const Record& row) { cell.onUpdate(row, kind_); },
+                                               const record::rankLevel& row) { cell.onUpdate(row, kind_); },
                               .touched = [this] { onUpdate(kind_); }});
     for (Node* label : {&*lbRank, &*lbLevel, &*lbFightPower}) label->SetVisible(false);
 }

@@ -5,23 +5,24 @@
 #include "app/views/alliance/uiflag.h"
 #include "app/views/campaignmap/nodecity.h"
 #include "app/views/war/citylooks.h"
+#include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
 
 CityHolder::CityHolder(int64_t city) {
-    const RecordPtr held = OneRecord("warmap", {{"cityId", city}});
-    isDark = !held || held->Int("guildId") == 0;
-    if (!isDark) guild = GetRecord("guild", held->Int("guildId"));
+    const auto held = OneRecord<record::warmap>({.cityId = city});
+    isDark = !held || held->guildId() == 0;
+    if (!isDark) guild = GetRecord<record::guild>(held->guildId());
 }
 
-void ShowHolder(const RecordPtr& guild, Text& name, Node& flag) {
+void ShowHolder(const PtrTo<record::guild>& guild, Text& name, Node& flag) {
     flag.RemoveAllChildren();
     const auto shown = UIFlag::AddTo(flag);
     if (guild) {
         shown->Show(*guild);
-        SetLocalString(name, guild->Text("tinyName"), guild->Text("name"));
+        SetLocalString(name, guild->tinyName(), guild->name());
     } else {
         shown->onUpdate({}, 0, 0, 0);
         SetLocalString(name, GetDesc("黑"), GetDesc("黑暗守军"));
@@ -33,7 +34,8 @@ void CityPicture::Show(int64_t city) {
     const script::Table row = War().GetWarMapTmpl(city);
     ShowCityPicture(*icon, city);
     SetLocalString(*name, GetDesc(row.Text("name")), row.Int("level"));
-    crown->SetVisible(OneRecord("dsplayercity", {{"memPlayerId", PlayerId()}, {"cityId", city}}) != nullptr);
+    crown->SetVisible(OneRecord<record::dsplayercity>({.memPlayerId = PlayerId(), .cityId = city}) !=
+                      nullptr);
 }
 
 void CityPicture::ShowCityNode(int64_t city) {

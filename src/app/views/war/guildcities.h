@@ -2,17 +2,18 @@
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/alliance.h"
 #include "rules/war/alliancecities.h"
 #include "rules/war/campaignmapmgr.h"
 
 struct CityHolder {
     explicit CityHolder(int64_t city);
-    RecordPtr guild;  // null if the dark garrison holds the city
+    PtrTo<record::guild> guild;  // null if the dark garrison holds the city
     bool isDark = true;
 };
 
 // Shows the name as "[short name] full name", and the flag in the middle of the node.
-void ShowHolder(const RecordPtr& guild, engine::Text& name, engine::Node& flag);
+void ShowHolder(const PtrTo<record::guild>& guild, engine::Text& name, engine::Node& flag);
 
 class NodeCity;
 

@@ -4,6 +4,7 @@
 #include "app/views/war/cityincome.h"
 #include "app/views/war/guildcities.h"
 #include "engine/button.h"
+#include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
 #include "base/mismatch.h"
@@ -28,8 +29,8 @@ class UIHintWarCity final : public HintBase {
         const script::Table row = War().GetWarMapTmpl(city);
         SetLocalString(*lbCityName, GetDesc(row.Text("name")), row.Int("level"));
         income.Show(city, false);
-        const RecordPtr member = OwnMembership();
-        const bool isOwn = member && holder.guild && member->Int("guildId") == holder.guild->dataId();
+        const auto member = OwnMembership();
+        const bool isOwn = member && holder.guild && member->guildId() == holder.guild->dataId();
         btVisitCity->SetVisible(isOwn);
         btDeclareWar->SetVisible(!isOwn);
         auto open = [this, city](const char* view) {

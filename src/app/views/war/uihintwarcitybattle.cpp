@@ -4,6 +4,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/war/guildcities.h"
 #include "engine/button.h"
+#include "record/alliance.h"
 #include "rules/tables/localization.h"
 #include "base/mismatch.h"
 
@@ -22,8 +23,8 @@ class UIHintWarCityBattle final : public HintBase {
     void onCreate(CallArgs args) override {  // args: city
         const int64_t city = args[0].Int();
         const CityHolder holder(city);
-        const RecordPtr declared = OneRecord("wardeclare", {{"cityId", city}});
-        const RecordPtr attacker = declared ? GetRecord("guild", declared->Int("guildId")) : nullptr;
+        const auto declared = OneRecord<record::wardeclare>({.cityId = city});
+        const auto attacker = declared ? GetRecord<record::guild>(declared->guildId()) : nullptr;
         if (!attacker || (!holder.isDark && !holder.guild))
             throw base::Mismatch("there is no battle for city %d", city);
         const script::Table row = War().GetWarMapTmpl(city);

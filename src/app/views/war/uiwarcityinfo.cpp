@@ -12,6 +12,7 @@
 #include "app/views/war/uiwarcityinfonode.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "record/alliance.h"
 #include "rules/tables/localization.h"
 #include "base/mismatch.h"
 
@@ -42,11 +43,12 @@ class UIWarCityInfo final : public ViewBase {
         SetLocalString(*lbForce, row.Int("force"));
         AvoidOverlap(*lbForce, *lbCityLevel);
 
-        list = AddList(*lyCityPlayer, {.viewName = "war.uiwarcityinfonode",
-                                       .cellSize = {0, 68},
-                                       .update = [this](UIWarCityInfoNode& row, const Record& resident) {
-                                           row.onUpdate(level, resident);
-                                       }});
+        list = AddList(*lyCityPlayer,
+                       {.viewName = "war.uiwarcityinfonode",
+                        .cellSize = {0, 68},
+                        .update = [this](UIWarCityInfoNode& row, const record::dsplayercity& resident) {
+                            row.onUpdate(level, resident);
+                        }});
         Refresh();
         btTrans->OnClick([this] { MoveCastle(cityId, "迁移成功"); });
         btDismiss->OnClick([this] { MoveCastle(0, "放弃成功"); });
@@ -56,21 +58,21 @@ class UIWarCityInfo final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        RecordList residents = AllRecords("dsplayercity", {{"cityId", cityId}});
+        auto residents = AllRecords<record::dsplayercity>({.cityId = cityId});
         // Sorted by post, the newest holders of each post first; residents without a post at the end.
-        auto order = [](const RecordPtr& resident) {
-            const int64_t work = resident->Int("cityWork");
+        auto order = [](const auto& resident) {
+            const int64_t work = resident->cityWork();
             return std::tuple(work == 0, work, -resident->dataId());
         };
         std::sort(residents.begin(), residents.end(),
-                  [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
+                  [&](const auto& a, const auto& b) { return order(a) < order(b); });
         list->UpdateData(ListRows(residents.begin(), residents.end()));
         SetLocalString(*lbMemAmt, residents.size());
 
-        const RecordPtr own = OneRecord("dsplayercity", {{"cityId", cityId}, {"memPlayerId", PlayerId()}});
+        const auto own = OneRecord<record::dsplayercity>({.memPlayerId = PlayerId(), .cityId = cityId});
         btTrans->SetVisible(!own);
         btDismiss->SetVisible(own != nullptr);
-        const script::Table work = own ? WorkOfCityLevel(level, own->Int("cityWork")) : script::Table();
+        const script::Table work = own ? WorkOfCityLevel(level, own->cityWork()) : script::Table();
         lbWorkIncome->SetVisible(static_cast<bool>(work));
         btWorkInfo->SetVisible(static_cast<bool>(work));
         if (work) SetLocalString(*lbWorkIncome, work.Int("income"));

@@ -4,25 +4,26 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
 #include "app/views/war/cityworks.h"
+#include "record/alliance.h"
 #include "rules/tables/localization.h"
 
 void UIWarCityInfoNode::onCreate(CallArgs) { SetIcon(*ndDevote, "other/devote"); }
 
-void UIWarCityInfoNode::onUpdate(int64_t cityLevel, const Record& resident) {
-    const script::Table work = WorkOfCityLevel(cityLevel, resident.Int("cityWork"));
+void UIWarCityInfoNode::onUpdate(int64_t cityLevel, const record::dsplayercity& resident) {
+    const script::Table work = WorkOfCityLevel(cityLevel, resident.cityWork());
     lbWork->SetVisible(static_cast<bool>(work));
     lbIncome->SetVisible(static_cast<bool>(work));
     if (work) {
         lbWork->SetText(GetDesc(work.Text("name")));
         SetLocalString(*lbIncome, work.Int("income"));
     }
-    const RecordPtr member = OneRecord("guildmember", {{"memPlayerId", resident.Int("memPlayerId")}});
+    const auto member = OneRecord<record::guildmember>({.memPlayerId = resident.memPlayerId()});
     const TextTail level(*lbName, *lbLevel);
-    lbName->SetText(member ? member->Text("name") : "");
+    lbName->SetText(member ? member->name() : "");
     lbLevel->SetVisible(member != nullptr);
-    if (member) SetLocalString(*lbLevel, member->Int("level"));
+    if (member) SetLocalString(*lbLevel, member->level());
     level.Place();
-    SetLocalString(*lbDevote, member ? member->Int("weekDevote") : 0);
+    SetLocalString(*lbDevote, member ? member->weekDevote() : 0);
 }
 
 namespace {

@@ -2,11 +2,12 @@
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/alliance.h"
 #include "rules/records/records.h"
 
 class UIWarCityInfoNode final : public ViewBase {
   public:
-    void onUpdate(int64_t cityLevel, const Record& resident);
+    void onUpdate(int64_t cityLevel, const record::dsplayercity& resident);
 
   private:
     void onCreate(CallArgs args) override;

@@ -11,6 +11,7 @@
 #include "app/views/war/guildcities.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
 #include "base/mismatch.h"
@@ -41,7 +42,7 @@ class UIWarDeclare final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: city
         cityId = args[0].Int();
         if (!OwnAlliance()) throw base::Mismatch("wrong player no guild");
-        if (!OneRecord("warmap", {{"cityId", cityId}}) || !War().GetCityConfig(cityId))
+        if (!OneRecord<record::warmap>({.cityId = cityId}) || !War().GetCityConfig(cityId))
             throw base::Mismatch("there is no alliance city %d", cityId);
         city.Show(cityId);
         Refresh();
@@ -63,7 +64,7 @@ class UIWarDeclare final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        const RecordPtr own = OwnAlliance();
+        const auto own = OwnAlliance();
         if (!own) return;
         const CityHolder holder(cityId);
         lbGuildName->SetVisible(!holder.isDark);
@@ -89,11 +90,11 @@ class UIWarDeclare final : public ViewBase {
         GrayNode(*btDeclare, !declareAllMatch);
     }
 
-    void ShowCitiesToGiveUp(const RecordList& held, bool canHelp, bool isEnough) {
+    void ShowCitiesToGiveUp(const PtrsTo<record::warmap>& held, bool canHelp, bool isEnough) {
         std::vector<std::string> names;
-        for (const RecordPtr& one : held)
-            if (one->Int("retreat") != 0)
-                names.push_back(GetDesc(War().GetWarMapTmpl(one->Int("cityId")).Text("name")));
+        for (const auto& one : held)
+            if (one->retreat() != 0)
+                names.push_back(GetDesc(War().GetWarMapTmpl(one->cityId()).Text("name")));
         lbSelRetreat->SetVisible(canHelp && !names.empty());
         lbNeedSelRetreat->SetVisible(canHelp && names.empty() && !isEnough);
         btSelRetreat->SetVisible(lbSelRetreat->IsVisible() || lbNeedSelRetreat->IsVisible());

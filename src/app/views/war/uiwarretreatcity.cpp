@@ -8,6 +8,7 @@
 #include "app/views/war/uiwarretreatcitynode.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
 #include "base/mismatch.h"
@@ -31,12 +32,12 @@ class UIWarRetreatCity final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: city that the alliance wants
         const int64_t target = args[0].Int();
-        const RecordPtr own = OwnAlliance();
+        const auto own = OwnAlliance();
         if (!own) throw base::Mismatch("wrong player no guild");
-        if (!OneRecord("warmap", {{"cityId", target}}) || !War().GetCityConfig(target))
+        if (!OneRecord<record::warmap>({.cityId = target}) || !War().GetCityConfig(target))
             throw base::Mismatch("there is no alliance city %d", target);
-        const RecordList held = CitiesOf(own->dataId());
-        for (const RecordPtr& city : held) cities.push_back({city->Int("cityId"), city->Int("retreat") != 0});
+        const PtrsTo<record::warmap> held = CitiesOf(own->dataId());
+        for (const auto& city : held) cities.push_back({city->cityId(), city->retreat() != 0});
         needed = ForceOf(held) + ForceOf(target) - ForceCapacity(*own);
 
         list = AddList(*lyWarCity, {.viewName = "war.uiwarretreatcitynode",

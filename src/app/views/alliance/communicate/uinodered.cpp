@@ -16,7 +16,7 @@ class UINodeRed final : public OfferCard, public FeedCell {
 
     void onUpdate(const FeedItem& item) override {
         const RecordPtr red = item.data;
-        const RecordList grabs = GrabsOf(*red);
+        const auto grabs = GrabsOf(*red);
         const auto taken = static_cast<int64_t>(grabs.size()),
                    total = LogicGlobalDef.Int("Country_RedTotleRobTime");
         const bool own = OwnGrab(grabs) != nullptr, all = IsEmptied(grabs);

@@ -10,6 +10,8 @@
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
+#include "record/alliance.h"
+#include "record/social.h"
 #include "rules/social/helprequests.h"
 #include "rules/social/writtentext.h"
 #include "rules/war/campaignmapmgr.h"
@@ -67,12 +69,11 @@ class UICountryCommunicate final : public ViewBase {
         // them have arrived, chat lines that are older than the oldest of them are left out: missing entries
         // may belong between these lines.
         constexpr int64_t channelBits = 15;
-        for (const RecordPtr& line : AllRecords("talk"))
-            if ((line->Int("type") & channelBits) == TalkType::Country &&
-                (complete || line->Int("time") > oldest))
-                items.push_back(std::make_shared<FeedItem>(CELL_TYPE::TALK, line->Int("time"), line));
+        for (const auto& line : AllRecords<record::talk>())
+            if ((line->type() & channelBits) == TalkType::Country && (complete || line->time() > oldest))
+                items.push_back(std::make_shared<FeedItem>(CELL_TYPE::TALK, line->time(), line));
         feed->Update(std::move(items), complete);
-        GrayNode(*btHelp, std::ranges::none_of(AllRecords("countryBuildingHelp"), LacksHelp));
+        GrayNode(*btHelp, std::ranges::none_of(AllRecords<record::countryBuildingHelp>(), LacksHelp));
     }
 
     void RequestPage() {
