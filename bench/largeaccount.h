@@ -1,15 +1,15 @@
 // A player's data on a full server: ten times as much as our development server sends.
 #pragma once
+#include "base/files.h"
+#include "native/network.h"
 #include "record/alliance.h"
 #include "record/army.h"
 #include "record/country.h"
 #include "record/goods.h"
 #include "record/mail.h"
+#include "record/player.h"
 #include "record/social.h"
 #include "record/warmap.h"
-#include "base/files.h"
-#include "native/network.h"
-#include "record/player.h"
 #include "rules/records/changes.h"
 #include "rules/records/records.h"
 #include "rules/war/warmapconfig.h"
@@ -28,66 +28,73 @@ class LargeAccount {
     void SendRecords() {
         constexpr int64_t heroes = 500, lines = 20000, letters = 1000, armies = 500, members = 300;
         const int64_t now = rows_.Now();
-        Add("hero", heroes, [&](int64_t i) {
-            return dev::Fields{{"tmplId", HeroTemplateId(i)}, {"level", 1 + i % 60}, {"star", i % 5}};
+        Add<record::hero>(heroes, [&](int64_t i) {
+            return record::hero::Fields{.tmplId = HeroTemplateId(i), .level = 1 + i % 60, .star = i % 5};
         });
-        Add("heroskill", 3 * heroes, [&](int64_t i) {
-            return dev::Fields{
-                {"heroId", firstId + i / 3}, {"pos", 1 + i % 3}, {"tmplId", 63101}, {"level", 1 + i % 5}};
+        Add<record::heroskill>(3 * heroes, [&](int64_t i) {
+            return record::heroskill::Fields{
+                .heroId = firstId + i / 3, .pos = 1 + i % 3, .tmplId = 63101, .level = 1 + i % 5};
         });
-        Add("heroSoul", std::ssize(heroes_),
-            [&](int64_t i) { return dev::Fields{{"tmplId", HeroTemplateId(i)}, {"stack", i}}; });
-        Add("item", itemTypes, [](int64_t i) { return dev::Fields{{"tmplId", firstId + i}, {"stack", i}}; });
-        Add("equip", heroes, [](int64_t i) { return dev::Fields{{"tmplId", i % 2 ? 1040001 : 2030001}}; });
-        Add("talk", lines, [&](int64_t i) { return ChatLine(i, now - 20 * (lines - i)); });
-        Add("mail", letters, [&](int64_t i) {
-            return dev::Fields{
-                {"type", 2 + i % 3}, {"time", now - 60 * i}, {"name", "活动奖励"}, {"desc", ChatText(3 * i)}};
+        Add<record::heroSoul>(std::ssize(heroes_), [&](int64_t i) {
+            return record::heroSoul::Fields{.tmplId = HeroTemplateId(i), .stack = i};
         });
-        Add("wararmy", armies, [&](int64_t i) {
+        Add<record::item>(itemTypes,
+                          [](int64_t i) { return record::item::Fields{.tmplId = firstId + i, .stack = i}; });
+        Add<record::equip>(
+            heroes, [](int64_t i) { return record::equip::Fields{.tmplId = i % 2 ? 1040001 : 2030001}; });
+        Add<record::talk>(lines, [&](int64_t i) { return ChatLine(i, now - 20 * (lines - i)); });
+        Add<record::mail>(letters, [&](int64_t i) {
+            return record::mail::Fields{
+                .type = 2 + i % 3, .time = now - 60 * i, .name = "活动奖励", .desc = ChatText(3 * i)};
+        });
+        Add<record::wararmy>(armies, [&](int64_t i) {
             const int64_t home = 1 + i % 3;
-            return dev::Fields{{"armyPlayerId", firstId + i},
-                               {"heroTmplId", HeroTemplateId(i)},
-                               {"cityId", home},
-                               {"name", LordName(i)},
-                               {"pathKey", BuildPathKey(home, 100 * home + 1 + 3 * (i % 3))},
-                               {"moveEndTime", now + 600 + i}};
+            return record::wararmy::Fields{.armyPlayerId = firstId + i,
+                                           .heroTmplId = HeroTemplateId(i),
+                                           .cityId = home,
+                                           .pathKey = BuildPathKey(home, 100 * home + 1 + 3 * (i % 3)),
+                                           .moveEndTime = now + 600 + i,
+                                           .name = LordName(i)};
         });
-        Add("guildmember", members, [&](int64_t i) {
-            return dev::Fields{{"memPlayerId", firstId + i},
-                               {"guildId", 1},
-                               {"name", LordName(i)},
-                               {"level", 1 + i % 60},
-                               {"authority", 1}};
+        Add<record::guildmember>(members, [&](int64_t i) {
+            return record::guildmember::Fields{.memPlayerId = firstId + i,
+                                               .guildId = 1,
+                                               .name = LordName(i),
+                                               .level = 1 + i % 60,
+                                               .authority = 1};
         });
-        Add("guildtalk", letters, [&](int64_t i) {
-            return dev::Fields{{"guildId", 1},
-                               {"time", now - 60 * i},
-                               {"type", 1},
-                               {"talkPlayerId", firstId + i % members},
-                               {"talkPlayerName", LordName(i % members)},
-                               {"content", ChatText(i)}};
+        Add<record::guildtalk>(letters, [&](int64_t i) {
+            return record::guildtalk::Fields{.guildId = 1,
+                                             .time = now - 60 * i,
+                                             .type = 1,
+                                             .talkPlayerId = firstId + i % members,
+                                             .talkPlayerName = LordName(i % members),
+                                             .content = ChatText(i)};
         });
-        Add("countryreslog", letters,
-            [&](int64_t i) { return dev::Fields{{"logTime", now - 60 * i}, {"content", ChatText(i)}}; });
+        Add<record::countryreslog>(letters, [&](int64_t i) {
+            return record::countryreslog::Fields{.logTime = now - 60 * i, .content = ChatText(i)};
+        });
         Deliver();
         DispatchPlayerDataChangeImmediately("loggedIn");
     }
     void SendChatLine() {
-        rows_.Add("talk", ChatLine(3, rows_.Now()));
+        rows_.Add<record::talk>(ChatLine(3, rows_.Now()));
         Deliver();
     }
     void SendRankings() {
         constexpr int64_t lords = 3000;
         for (const char* ranking : {"rankLevel", "rankFightPowerHistroy"})
-            Add(ranking, lords, [&](int64_t i) {
-                return dev::Fields{{"rank", 1 + i},
-                                   {"rankPlayerId", firstId + i},
-                                   {"rankPlayerName", LordName(i)},
-                                   {"rankPlayerLevel", 60 - i / 50},
-                                   {"countryId", country_},
-                                   {"fightPowerHistroy", 10 * (lords - i)}};
-            });
+            Add<record::rankLevel>(
+                lords,
+                [&](int64_t i) {
+                    return record::rankLevel::Fields{.rank = 1 + i,
+                                                     .rankPlayerId = firstId + i,
+                                                     .rankPlayerName = LordName(i),
+                                                     .rankPlayerLevel = 60 - i / 50,
+                                                     .countryId = country_,
+                                                     .fightPowerHistroy = 10 * (lords - i)};
+                },
+                ranking);
         Deliver();
     }
 
@@ -118,20 +125,22 @@ class LargeAccount {
         return words;
     }
     static std::string LordName(int64_t i) { return "Lord " + std::to_string(i); }
-    static dev::Fields ChatLine(int64_t i, int64_t time) {
-        return {{"type", 1},
-                {"time", time},
-                {"talkPlayerId", i % 500},
-                {"talkPlayerName", LordName(i % 500)},
-                {"content", ChatText(i)},
-                {"countryId", 1 + i % 3}};
+    static record::talk::Fields ChatLine(int64_t i, int64_t time) {
+        return {.type = 1,
+                .time = time,
+                .talkPlayerId = i % 500,
+                .talkPlayerName = LordName(i % 500),
+                .content = ChatText(i),
+                .countryId = 1 + i % 3};
     }
     int64_t HeroTemplateId(int64_t i) const { return heroes_[static_cast<size_t>(i) % heroes_.size()]; }
 
-    void Add(const char* tag, int64_t count, const std::function<dev::Fields(int64_t)>& fieldsOf) {
+    template <class Kind>
+    void Add(int64_t count, const std::function<typename Kind::Fields(int64_t)>& fieldsOf,
+             const std::string& tag = Kind::recordTag) {
         for (int64_t i = 0; i < count; ++i) {
-            dev::Fields fields = fieldsOf(i);
-            fields.push_back({"dataId", firstId + i});
+            typename Kind::Fields fields = fieldsOf(i);
+            fields.dataId = firstId + i;
             rows_.Add(tag, fields);
         }
     }

@@ -2,6 +2,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "devserver/realm.h"
+#include "record/season.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace dev {
@@ -84,7 +85,7 @@ DayWork ForEach(void (*work)(Lord&)) {
 DayWork ForEach(void (*work)(RealmView&)) {
     return [work](Realm& realm) {
         for (int64_t id : realm.RoomsOf(Room::Season))
-            if (RealmView season(realm, VisibleRooms({Room::Season, id})); season.FindOne("wartime"))
+            if (RealmView season(realm, VisibleRooms({Room::Season, id})); season.FindOne<record::wartime>())
                 RunDailyWork(season, [&] { work(season); });
     };
 }

@@ -1,7 +1,5 @@
 #include "devserver/rows.h"
 
-#include "row/own.h"
-
 #include <cmath>
 #include <set>
 
@@ -12,6 +10,7 @@
 #include "devserver/rooms.h"
 #include "devserver/schemas.h"
 #include "row/all.h"
+#include "row/own.h"
 #include "rules/records/makerecord.h"
 
 namespace dev {

@@ -4,7 +4,7 @@
 // of their own in devserver/features/:
 //
 //     const dev::OnMessage buy{MSG_TAG::Item_UseItem, [](dev::Lord& lord, const TqrNetMsg& request) {
-//         dev::Row& item = lord.FindOrThrow("item", {{"dataId", request.ReadLLong()}});
+//         auto& item = lord.FindOrThrow<record::item>({.dataId = request.ReadLLong()});
 //         item.Add("stack", -1);
 //         lord.Reply(request, "");       // changed records are sent first, then the reply
 //     }};

@@ -163,9 +163,9 @@ void SimulatedPlayer::TakePlaces(const std::vector<int64_t>& places) {
 
 // Ends the tutorial of the war when its time is over, as the client does.
 void SimulatedPlayer::EndOverdueTutorial() {
-    const RecordPtr season = War().Season();
+    const auto season = War().Season();
     if (!IsTutorialOver(lord_) && season &&
-        lord_.Now() - season->Int("startTime") > LogicGlobalDef.Int("GuildWar_Timeout"))
+        lord_.Now() - season->startTime() > LogicGlobalDef.Int("GuildWar_Timeout"))
         SendRequest(lord_, MSG_TAG::War_Guide_OverWarGuide, 1);
 }
 

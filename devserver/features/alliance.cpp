@@ -181,7 +181,7 @@ const NameRule nameRules[] = {
 std::string NameError(RealmView& world, const NameRule& rule, const std::string& name) {
     if (std::string error = CheckInput(name, rule.form); !error.empty()) return error;
     if (name.find("GM") != std::string::npos) return "keyWords:GM";
-    return world.FindOne("guild", {{rule.field, name}}) ? rule.taken : "";
+    return world.FindOne(record::guild::recordTag, {{rule.field, name}}) ? rule.taken : "";
 }
 
 void CheckText(const std::string& text) {

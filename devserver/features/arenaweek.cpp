@@ -57,9 +57,12 @@ const OnMessage ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& req
     for (Lord* other : lords) {
         const auto& player = other->FindOrThrow<record::player>();
         const auto& theirs = other->FindOrThrow<row::lsarenaplayer>();
-        Fields row{{"dataId", scoreRanking + ++place}, {"arenaPlayerId", other->playerId()},
-                   {"arenaPlayerName", player.name()}, {"arenaPlayerLevel", player.level()},
-                   {"score", theirs.score()},          {"winTimes", theirs.winTimes()}};
+        Fields row = record::arenaplayerrank::Fields{.dataId = scoreRanking + ++place,
+                                                     .arenaPlayerId = other->playerId(),
+                                                     .arenaPlayerName = player.name(),
+                                                     .arenaPlayerLevel = player.level(),
+                                                     .score = theirs.score(),
+                                                     .winTimes = theirs.winTimes()};
         ScopedRecordSource scope(*other);
         for (const auto* team : other->All<record::team>()) {
             const auto* hero = other->Find<record::hero>(team->heroId());
@@ -72,7 +75,7 @@ const OnMessage ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& req
             row.push_back(
                 {"fightPower" + slot, static_cast<int64_t>(Soldiers().GetTeamInfoFightPower(info))});
         }
-        lord.SendToClient("arenaplayerrank", row);
+        lord.SendToClient(record::arenaplayerrank::recordTag, row);
     }
     lord.Reply(request, "");
 }};

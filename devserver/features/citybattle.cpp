@@ -401,9 +401,11 @@ void AddToBattle(RealmView& world, Lord& lord, record::wararmy& army, const reco
     army.Set({.status = fighting});
     if (!IsOfTutorial(city)) UpdateTeamStatus(lord, army);
     FindOrAdd<record::battledevote>(lord, {.battleId = battle, .warPlayerId = lord.playerId()});
-    const Fields choice{{"battleId", battle}, {"joinPlayerId", lord.playerId()}};
-    if (city.status() == AtGate && !lord.FindOne("warcityIsAuto", choice))
-        lord.Add("warcityIsAuto", choice).Set("isAuto", 1);
+    record::warcityIsAuto::Fields choice{.battleId = battle, .joinPlayerId = lord.playerId()};
+    if (city.status() == AtGate && !lord.FindOne<record::warcityIsAuto>(choice)) {
+        choice.isAuto = 1;
+        lord.Add<record::warcityIsAuto>(choice);
+    }
 }
 
 // Adds the teams in the city to its defence. If a team is busy, the client is notified and asks the

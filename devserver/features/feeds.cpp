@@ -190,9 +190,9 @@ const OnChange built{{"homebuilding"}, [](Lord& lord) {
 constexpr int64_t anHour = 3600;
 
 bool HasLoan(Lord& lord) {
-    const Fields own{{"borrowPlayerId", lord.playerId()}};
+    const record::playerborrow::Fields own{.borrowPlayerId = lord.playerId()};
     return lord.FindOne(loan.country, own) || lord.FindOne(loan.alliance, own) ||
-           lord.FindOne("playerborrow", own);
+           lord.FindOne<record::playerborrow>(own);
 }
 
 const OnMessage askLoan{MSG_TAG::Country_BorrowCreate, [](Lord& lord, const TqrNetMsg& request) {

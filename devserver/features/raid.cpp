@@ -101,15 +101,15 @@ const OnMessage dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg&
         Require(IsIdle(*team), "队伍正在忙碌中");  // also refuses a team that is listed twice
         AddTeam(lord, army, place++, lord, *team);
     }
-    const Fields raid{{"raidPlayerId", lord.playerId()},
-                      {"targetPlayerId", target.targetPlayerId()},
-                      {"dsArmyId", army},
-                      {"endTime", lord.Now() + LogicGlobalDef.Int("Raid_DispatchTime")}};
-    lord.Add("raidarmy", raid);
+    const record::raidarmy::Fields raid{.endTime = lord.Now() + LogicGlobalDef.Int("Raid_DispatchTime"),
+                                        .targetPlayerId = target.targetPlayerId(),
+                                        .raidPlayerId = lord.playerId(),
+                                        .dsArmyId = army};
+    lord.Add<record::raidarmy>(raid);
     CallAllies(lord, target, castle);
     if (castle) {
         AddRaidTarget(*castle, lord);  // so that the defender's map can show where the raid comes from
-        castle->Add("raidarmy", raid);
+        castle->Add<record::raidarmy>(raid);
         ShowNotice(*castle, RaidNotice::Attacked, lord.FindOrThrow<record::player>().name());
     }
     lord.Reply(request, "");

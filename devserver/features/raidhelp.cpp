@@ -31,12 +31,15 @@ constexpr Help defence{"guildraiddefinvite", "defPlayerId", "assistDefenceTimes"
 
 std::string NameOf(Lord& lord) { return lord.FindOrThrow<record::player>().name(); }
 
-int64_t StartTime(const Row& raid) { return raid.Int("endTime") - LogicGlobalDef.Int("Raid_DispatchTime"); }
+int64_t StartTime(const record::raidarmy& raid) {
+    return raid.endTime() - LogicGlobalDef.Int("Raid_DispatchTime");
+}
 
 // The raid to which the invitation belongs, or null.
-Row* RaidForInvitation(Lord& host, const Help& help, const Row& invitation) {
-    for (Row* raid :
-         host.All("raidarmy", {{&help == &attack ? "raidPlayerId" : "targetPlayerId", host.playerId()}}))
+record::raidarmy* RaidForInvitation(Lord& host, const Help& help, const Row& invitation) {
+    record::raidarmy::Fields own;
+    (&help == &attack ? own.raidPlayerId : own.targetPlayerId) = host.playerId();
+    for (auto* raid : host.All<record::raidarmy>(own))
         if (StartTime(*raid) == invitation.Int("time")) return raid;
     return nullptr;
 }
@@ -51,11 +54,11 @@ void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
     row::raid& own = RaidStateOf(lord);
     Require(own.Int(help.count) < (embassy ? embassy.Int(help.count) : 0), help.spent);
     Require(IsIdle(team), "队伍正在忙碌中");
-    const Row* raid = RaidForInvitation(host, help, invitation);
+    const auto* raid = RaidForInvitation(host, help, invitation);
     Require(raid, "战斗已经结束");
-    const int64_t army = &help == &attack ? raid->Int("dsArmyId") : WallArmyOf(host);
+    const int64_t army = &help == &attack ? raid->dsArmyId() : WallArmyOf(host);
     AddTeam(host, army, lord, team);
-    TeamCopies(host, army).back()->Set({.raidEndTime = raid->Int("endTime")});
+    TeamCopies(host, army).back()->Set({.raidEndTime = raid->endTime()});
     own.Add(help.count, 1);
     EarnAllianceDevotion(lord, "assist");
     Announce(*AllianceOf(lord), 0, help.news, {{"name", NameOf(lord)}, {"host", NameOf(host)}});

@@ -96,14 +96,14 @@ const OnMessage unlock{MSG_TAG::Soldier_Buy, [](Lord& lord, const TqrNetMsg& req
 const OnMessage unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetMsg& request) {
     const auto& type = ReadSoldierType(lord, request);
     const int64_t pos = request.ReadLLong();
-    const Fields place{{"soldierId", type.id()}, {"pos", pos}};
-    const Row* raised = lord.FindOne("soldierUniteSkill", place);
+    const record::soldierUniteSkill::Fields place{.soldierId = type.id(), .pos = pos};
+    const auto* raised = lord.FindOne<record::soldierUniteSkill>(place);
     const script::Table united = Soldiers().GetSoldierTemplate(type.tmplId()).Sub("uniteSkills"),
                         levels = united ? united.Sub(pos) : nullptr,
-                        next = levels ? levels.Sub((raised ? raised->Int("level") : 0) + 1) : nullptr;
+                        next = levels ? levels.Sub((raised ? raised->level() : 0) + 1) : nullptr;
     Require(bool(next), "已达到最高等级");
     Require(Soldiers().checkUniteSkillCondition(next).isMet, "条件不足");
-    FindOrAdd(lord, "soldierUniteSkill", place).Add("level", 1);
+    FindOrAdd<record::soldierUniteSkill>(lord, place).Add({.level = 1});
     lord.Reply(request, "");
 }};
 

@@ -16,18 +16,18 @@ enum TempDataKind : int64_t { OfHolyCities = 3, OfRaids = 4, Reminder = 5, Told 
 constexpr int64_t holyCities = 40002, raids = 40012, countryCalls = 1, giftWaits = 11;
 
 // Adds the row that lets the client tell a story, but only once for each lord.
-void TellOnce(Lord& lord, int64_t story, const Fields& row) {
+void TellOnce(Lord& lord, int64_t story, const record::lsTempData::Fields& row) {
     if (lord.FindOne<record::lsTempData>({.type = Told, .param = story})) return;
     lord.Add<record::lsTempData>({.type = Told, .param = story});
-    lord.Add("lsTempData", row);
+    lord.Add<record::lsTempData>(row);
 }
 
 const OnChange news{[](Lord& lord) {
     if (lord.FindOne<record::holycity>())
-        TellOnce(lord, holyCities, {{"type", OfHolyCities}, {"param", holyCities}, {"value", holyCities}});
+        TellOnce(lord, holyCities, {.type = OfHolyCities, .param = holyCities, .value = holyCities});
     // This story is told on the war map (`value`) but not at home (`param`), since no
     // castle can be shown there.
-    if (lord.FindOne<record::raidtarget>()) TellOnce(lord, raids, {{"type", OfRaids}, {"value", raids}});
+    if (lord.FindOne<record::raidtarget>()) TellOnce(lord, raids, {.type = OfRaids, .value = raids});
 }};
 
 void RemindOnceADay(Lord& lord, int64_t of) {

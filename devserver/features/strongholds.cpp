@@ -144,8 +144,8 @@ const OnMessage challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrN
 void FightForSeat(RealmView& season, Lord& lord, record::warcity& city,
                   const std::vector<record::team*>& teams) {
     const int64_t id = city.cityId();
-    const Fields latest{{"battleId", -id}, {"attacker", lord.playerId()}};
-    season.DeleteAll("warcityfight", latest);
+    const row::warcityfight::Fields latest{.battleId = -id, .attacker = lord.playerId()};
+    season.DeleteAll<row::warcityfight>(latest);
     TeamInfoList own;
     for (const auto* team : teams)
         if (const script::Table info = CombatTeams().GetTeamInfoByData(team->id())) own.push_back(info);
@@ -160,7 +160,7 @@ void FightForSeat(RealmView& season, Lord& lord, record::warcity& city,
         const auto* seat = season.FindOne<row::warcastellan>({.cityId = id});
         if (Lord* holder = seat ? season.realm().Find(seat->armyPlayerId()) : nullptr)
             MailFightReport(*holder, name, place, record, true);
-        FindOrAdd(season, "warcityfight", latest).Set("record", Serialize.serialize(record));
+        FindOrAdd<row::warcityfight>(season, latest).Set({.record = Serialize.serialize(record)});
         if (!won) return;
     }
     TakeSeat(season, lord, city, teams);

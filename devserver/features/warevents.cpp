@@ -248,7 +248,8 @@ std::vector<record::warcity*> CitiesWithoutJewel(RealmView& season,
                                                  const record::warcity::Fields& which = {}) {
     auto cities = season.All<record::warcity>(which);
     std::erase_if(cities, [&](const auto* city) {
-        return War().IsLostCity(city->cityId()) || season.FindOne("cityjewel", {{"cityId", city->cityId()}});
+        return War().IsLostCity(city->cityId()) ||
+               season.FindOne<record::cityjewel>({.cityId = city->cityId()});
     });
     return cities;
 }

@@ -108,15 +108,14 @@ void Donate(Lord& lord, const record::warcity& city, int64_t tmplId, const scrip
     Require(city.countryId() == joiner.countryId(), "该城不属于你的国家");
     const int64_t rests = std::max(joiner.buildColdTime(), lord.Now());
     Require(rests - lord.Now() < LogicGlobalDef.Int("War_Citybuild_MaxColdTime"), "建造冷却中");
-    const Fields which{{"warcityId", city.id()}, {"tmplId", tmplId}};
-    Row& building = FindOrAdd(lord, "warPublicBuild", which);
-    if (building.Int("level") == 0) building.Set("level", 1);
-    Require(levels.Has(building.Int("level") + 1), "该设施等级已满，无法继续升级");
+    auto& building = FindOrAdd<record::warPublicBuild>(lord, {.warcityId = city.id(), .tmplId = tmplId});
+    if (building.level() == 0) building.Set({.level = 1});
+    Require(levels.Has(building.level() + 1), "该设施等级已满，无法继续升级");
     PaySilver(lord, city, LogicGlobalDef.Int("War_Upgradebuild_CostSilver"));
-    const int64_t exp = building.Int("exp") + LogicGlobalDef.Int("War_Upgradebuild_AddExp"),
-                  whole = levels.Sub(building.Int("level")).Int("exp");
-    building.Set("exp", whole > 0 && exp >= whole ? exp - whole : exp);
-    if (whole > 0 && exp >= whole) building.Add("level", 1);
+    const int64_t exp = building.exp() + LogicGlobalDef.Int("War_Upgradebuild_AddExp"),
+                  whole = levels.Sub(building.level()).Int("exp");
+    building.Set({.exp = whole > 0 && exp >= whole ? exp - whole : exp});
+    if (whole > 0 && exp >= whole) building.Add({.level = 1});
     DonationRow(lord, city).Add({.cityDevote = LogicGlobalDef.Int("War_Upgradebuild_CityDevote")});
     EarnSeasonDevotion(lord, LogicGlobalDef.Int("War_Upgradebuild_CountryDevote"), city.cityId());
     joiner.Set({.buildColdTime = rests + LogicGlobalDef.Int("War_Upgradebuild_AddColdtime")});

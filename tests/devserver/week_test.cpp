@@ -295,7 +295,7 @@ TEST_F(Week, AnOrderIsDeliveredExactlyOnce) {
         PayOrderNamedIn(server.realm, "paid: " + order);
     });  // the server ends before the delivery
     auto brought = [&](Server& server) {
-        return server.realm.FindOrThrow(buyer).FindOrThrow("player").Int("gold") - gold;
+        return server.realm.FindOrThrow(buyer).FindOrThrow<record::player>().gold() - gold;
     };
     constexpr int64_t doubled = 1360;
     run([&](Server& server) {

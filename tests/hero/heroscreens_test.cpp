@@ -364,8 +364,8 @@ TEST_F(HeroScreens, AHeroTrainsAndTheTimeCanBeShortened) {
 
     const auto hero = Hero(training->heroId());
     const auto learned = [&] { return 100000 * hero->level() + hero->exp(); };
-    dev::Row& row = Row<record::herotrain>(training->dataId());
-    row.Set("endTime", row.Int("endTime") - 60);  // one minute of the training has passed
+    auto& row = Row<record::herotrain>(training->dataId());
+    row.Set({.endTime = row.endTime() - 60});  // one minute of the training has passed
     SyncWorld();
     const int64_t before = learned();
     Tap("btComplete");

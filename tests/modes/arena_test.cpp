@@ -196,11 +196,11 @@ TEST_F(ArenaRun, ALostRunShowsItsScore) {
 TEST_F(ArenaRun, TheFifthWinIsCelebrated) {
     Own().Set({.fightCount = 5});
     SyncWorld();
-    const RecordPtr before = Snapshot(*OneRecord<record::lsarenaplayer>());
+    const auto before = Snapshot(*OneRecord<record::lsarenaplayer>());
     Own().Set({.fightCount = 0});
     Own().Set({.score = 1230});
     SyncWorld();
-    EXPECT_EQ(before->Int("score"), 1180);
+    EXPECT_EQ(before->score(), 1180);
     Open("arena.arenascene", true, before);
     Step(0.7);
     EXPECT_TRUE(Shows("arena.uiarenaresult"));

@@ -52,12 +52,12 @@ TEST_F(WarModel, BarriersCloseRoadsUntilTheirOpeningWasShown) {
 // If the player hasn't seen how a barrier opens, the opening ends with the season. Otherwise the road would
 // stay closed to the player's armies in the next season.
 TEST_F(WarModel, AnUnseenOpeningEndsWithItsSeason) {
-    const dev::Fields opening{{"pathKey", RoadKey(110, 114)}, {"newOpen", 1}};
-    dev::Row& unseen = Add("warpathbreak", opening);
+    const row::warpathbreak::Fields opening{.pathKey = RoadKey(110, 114), .newOpen = 1};
+    auto& unseen = Add<row::warpathbreak>(opening);
     SendChanges();
     world.Delete(unseen);
     SendChanges();
-    Add("warpathbreak", opening);
+    Add<row::warpathbreak>(opening);
     SendChanges();
     EXPECT_TRUE(Campaign().PathBreakOpeningFront());
 }

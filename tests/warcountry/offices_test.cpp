@@ -121,8 +121,8 @@ TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
     TakeScreenshot("officescontest");
     Tap("btnCombat");
     EXPECT_TRUE(RunUntil([] { return Offices().IsKing(); }));
-    const dev::Fields report{{"type", 2}, {"name", "王位易主"}};
-    EXPECT_TRUE(World().FindOne("mail", report) && king.FindOne("mail", report))
+    const record::mail::Fields report{.type = 2, .name = "王位易主"};
+    EXPECT_TRUE(World().FindOne<record::mail>(report) && king.FindOne<record::mail>(report))
         << "both players get a report";
     const FieldPtr replay = Combats().field;
     replay->m_bAnimate = false;

@@ -134,11 +134,11 @@ TEST_F(WarBars, GoingToATaskClosesTheRaidsPage) {
 TEST_F(WarBars, ARaidOpponentIsFoundOnEitherSideOfItsRecord) {
     for (const char* own : {"A", "B"}) {
         const std::string mine = own, other = mine == "A" ? "B" : "A";
-        World().Add("raidgroup", {{"playerId" + mine, PlayerId()},
-                                  {"playerSite" + mine, mine == "A" ? 3104 : 3105},
-                                  {"playerId" + other, 55},
-                                  {"playerLevel" + other, 20},
-                                  {"playerName" + other, "对手" + other}});
+        World().Add(record::raidgroup::recordTag, {{"playerId" + mine, PlayerId()},
+                                                   {"playerSite" + mine, mine == "A" ? 3104 : 3105},
+                                                   {"playerId" + other, 55},
+                                                   {"playerLevel" + other, 20},
+                                                   {"playerName" + other, "对手" + other}});
     }
     SyncWorld();
     EXPECT_EQ(RaidOpponent(3104).Text("playerName"), "对手B");

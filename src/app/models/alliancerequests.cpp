@@ -65,12 +65,12 @@ void haveAllianceToJoin(Kept<void(bool)> done) {
 
 void haveFreeCreate(Kept<void(bool, int64_t)> done) {
     auto right = [] { return OneRecord<record::guildfreecreate>({.memPlayerId = PlayerId()}); };
-    RecordPtr known = right();
-    if (known && known->Int("token") - tokenLead >= ServerTime()) return done(true, known->Int("token"));
+    auto known = right();
+    if (known && known->token() - tokenLead >= ServerTime()) return done(true, known->token());
     AskForRecords(MSG_TAG::Guild_Request, {0}, [done = std::move(done), right] {
-        RecordPtr fresh = right();
-        const bool isFree = fresh && fresh->Int("token") >= ServerTime();
-        done(isFree, isFree ? fresh->Int("token") : 0);
+        auto fresh = right();
+        const bool isFree = fresh && fresh->token() >= ServerTime();
+        done(isFree, isFree ? fresh->token() : 0);
     });
 }
 

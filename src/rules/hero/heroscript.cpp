@@ -1,4 +1,5 @@
 // Methods of the hero manager for data scripts.
+#include "record/army.h"
 #include "rules/hero/heromanager.h"
 
 const script::Methods* HeroManager::ScriptMethods() const {

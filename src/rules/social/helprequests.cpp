@@ -2,19 +2,24 @@
 
 #include <algorithm>
 
+#include "record/alliance.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/children.h"
 
 RecordList HelpRequests() {
-    RecordList requests = AllRecords("countryBuildingHelp");
-    for (const RecordPtr& request : AllRecords("guildbuildinghelp"))
-        if (!GetRecord("countryBuildingHelp", request->dataId())) requests.push_back(request);
+    const auto ofCountry = AllRecords<record::countryBuildingHelp>();
+    RecordList requests(ofCountry.begin(), ofCountry.end());
+    for (const auto& request : AllRecords<record::guildbuildinghelp>())
+        if (!GetRecord<record::countryBuildingHelp>(request->dataId())) requests.push_back(request);
     return requests;
 }
 
 RecordList HelpersOf(const Record& request) {
-    if (const RecordList own = ChildrenOf(request, "guildbuildinghelpmember"); !own.empty()) return own;
-    return AllRecords("countryBuildingHelpmember", {{"countryBuildingHelpId", request.dataId()}});
+    const auto ofAlliance = ChildrenOf<record::guildbuildinghelpmember>(request);
+    if (!ofAlliance.empty()) return {ofAlliance.begin(), ofAlliance.end()};
+    const auto ofCountry =
+        AllRecords<record::countryBuildingHelpmember>({.countryBuildingHelpId = request.dataId()});
+    return {ofCountry.begin(), ofCountry.end()};
 }
 
 bool HasHelped(const RecordList& helpers) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "record/mail.h"
 #include "rules/economy/droptypes.h"
 #include "rules/social/mailexparam.h"
 
@@ -12,8 +13,8 @@ enum StatusBit : int64_t { Taken = 1, Deleted = 4 };
 // Flag in a mail's type: the attachments have already been given and are only shown.
 constexpr int64_t onlyShown = 1;
 
-RecordPtr ServerMailStatus(const Record& mail) {
-    return OneRecord("dsmailstatus", {{"mailId", mail.dataId()}, {"mailPlayerId", PlayerId()}});
+PtrTo<record::dsmailstatus> ServerMailStatus(const Record& mail) {
+    return OneRecord<record::dsmailstatus>({.mailId = mail.dataId(), .mailPlayerId = PlayerId()});
 }
 
 }  // namespace
@@ -27,13 +28,13 @@ int64_t MailKindOfTab(int tab) { return tab == 1 ? static_cast<int64_t>(MailKind
 
 RecordList MailsOfTab(int tab) {
     RecordList mails;
-    for (const RecordPtr& mail : AllRecords("mail"))
+    for (const auto& mail : AllRecords<record::mail>())
         if (MailKindOf(*mail) == MailKindOfTab(tab)) mails.push_back(mail);
     if (tab == 1)
-        for (const RecordPtr& mail : AllRecords("dsmail"))
+        for (const auto& mail : AllRecords<record::dsmail>())
             if (!(MailStatus(*mail) & Deleted)) mails.push_back(mail);
     if (tab == MailKind::Report)
-        for (const RecordPtr& summary : AllRecords("tempmail", {{"type", int64_t{MailKind::Report}}}))
+        for (const auto& summary : AllRecords<record::tempmail>({.type = MailKind::Report}))
             mails.push_back(summary);
     auto order = [](const RecordPtr& mail) {
         constexpr int64_t first = -100;
@@ -54,22 +55,23 @@ int64_t OldestMail(const RecordList& mails) {
 }
 
 bool HasNewMail(int64_t kind) {
-    RecordPtr seen = OneRecord("playermail", {{"type", kind}});
-    return seen && seen->Int("curMailId") != seen->Int("lastMailId");
+    const auto seen = OneRecord<record::playermail>({.type = kind});
+    return seen && seen->curMailId() != seen->lastMailId();
 }
 
 CostList MailAttachments(const Record& mail) {
     CostList costs;
-    for (const RecordPtr& item :
-         AllRecords(mail.tag() == "dsmail" ? "dsmailitem" : "mailitem", {{"mailId", mail.dataId()}}))
-        costs.emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
+    const record::mailitem::Fields own{.mailId = mail.dataId()};
+    const char* tag = mail.tag() == "dsmail" ? record::dsmailitem::recordTag : record::mailitem::recordTag;
+    for (const auto& item : AsKind<record::mailitem>(AllRecords(tag, own)))
+        costs.emplace_back(item->type(), item->param(), item->value());
     return costs;
 }
 
 int64_t MailStatus(const Record& mail) {
     if (mail.tag() != "dsmail") return mail.Int("status");
-    RecordPtr status = ServerMailStatus(mail);
-    return status ? status->Int("status") : 0;
+    const auto status = ServerMailStatus(mail);
+    return status ? status->status() : 0;
 }
 
 AttachmentState AttachmentStateOf(const Record& mail) {
@@ -84,7 +86,7 @@ AttachmentState AttachmentStateOf(const Record& mail) {
 
 script::Table GetMailExParam(int64_t mailId) {
     script::Table merged;
-    for (const RecordPtr& piece : AllRecords("mailexitemparam", {{"mailId", mailId}}))
-        merged = ReadMailExParam(piece->Text("val"), merged);
+    for (const auto& piece : AllRecords<record::mailexitemparam>({.mailId = mailId}))
+        merged = ReadMailExParam(piece->val(), merged);
     return merged;
 }

@@ -1,5 +1,6 @@
 #include "rules/war/arenamgr.h"
 
+#include "record/modes.h"
 #include "rules/tables/configlists.h"
 
 namespace {

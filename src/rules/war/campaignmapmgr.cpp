@@ -97,9 +97,9 @@ int64_t CampaignMapMgr::GetBarrierNear(int64_t cityId) {
 
 std::pair<bool, int64_t> CampaignMapMgr::canSurrender() {
     const script::Table season = GetWarCampaignTmpl();
-    const RecordPtr time = War().Season();
+    const auto time = War().Season();
     if (!season || !time) return {false, 0};
-    const int64_t from = time->Int("startTime") + season.Int("escapeTime");
+    const int64_t from = time->startTime() + season.Int("escapeTime");
     return {!IsInFuture(from), from};
 }
 

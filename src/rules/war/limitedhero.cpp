@@ -1,5 +1,5 @@
-#include "record/season.h"
 #include "record/activity.h"
+#include "record/season.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/limitedhero.h"
 
@@ -93,10 +93,10 @@ std::vector<LimitedHero::RankingEntry> LimitedHero::Ranking() const {
 }
 
 bool LimitedHero::HasNewReward() {
-    RecordPtr season = War().Season();
+    auto season = War().Season();
     std::optional<LimitedHero> event = Current();
     if (!season || !event || !OwnRecord()) return false;
-    int64_t start = season->Int("startTime");
+    int64_t start = season->startTime();
     if (IsInFuture(start) || !IsInFuture(start + LogicGlobalDef.Int("Activity_LimitedHeroLastTime") + 1))
         return false;
     std::vector<Reward> rewards = event->Rewards();

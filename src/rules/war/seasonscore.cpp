@@ -31,6 +31,6 @@ std::string SeasonName() {
     const script::Table level = War().GetWarCampaignLevelTmpl();
     if (level && level.Has("name")) return GetDesc(level.Text("name"));
     if (auto profile = CampaignMapMgr::Profile()) return std::to_string(profile->warCount() + 1);
-    RecordPtr season = War().Season();
-    return season ? std::to_string(season->Int("season")) : "";
+    auto season = War().Season();
+    return season ? std::to_string(season->season()) : "";
 }

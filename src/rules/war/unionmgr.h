@@ -3,7 +3,6 @@
 #include <optional>
 
 #include "record/season.h"
-#include "record/names/season.h"
 #include "rules/records/records.h"
 
 class UnionMgr final : public ManagerBase {

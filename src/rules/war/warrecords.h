@@ -1,8 +1,8 @@
 // Frequently used records of the war, in addition to those of CampaignMapMgr.
 #pragma once
 #include "record/names/army.h"
-#include "record/names/season.h"
 #include "record/player.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
@@ -39,12 +39,12 @@ inline bool IsSeatContested(int64_t city) {
            }) != nullptr;
 }
 // The city's record if its blessing is still active. Without a city, any record with an active blessing.
-inline RecordPtr HolyCity(int64_t city = 0) {
-    return FindRecordWhere("holycity", city ? RecordFilter{{"cityId", city}} : RecordFilter{},
-                           [](const Record& event) {
-                               const int64_t end = event.Int("endTime");
-                               return end == 0 || IsInFuture(end);
-                           });
+inline PtrTo<record::holycity> HolyCity(int64_t city = 0) {
+    record::holycity::Fields which;
+    if (city) which.cityId = city;
+    return FindRecordWhere<record::holycity>(which, [](const record::holycity& event) {
+        return event.endTime() == 0 || IsInFuture(event.endTime());
+    });
 }
 inline bool HasFief(int64_t city) { return OneRecord<record::warplyPowerCity>({.cityId = city}) != nullptr; }
 // Values of a season's `warStatus`. Countries can be destroyed in the second stage.

@@ -57,9 +57,9 @@ int64_t WarTables::GetMapId() {
 }
 
 std::optional<std::pair<int64_t, int64_t>> WarTables::GetSeasonTime() {
-    const RecordPtr season = War().Season();
+    const auto season = War().Season();
     if (!season) return {};
-    return std::pair{season->Int("startTime"), season->Int("endTime")};
+    return std::pair{season->startTime(), season->endTime()};
 }
 
 int64_t WarTables::SeasonWorldLevel() {

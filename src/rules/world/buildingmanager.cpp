@@ -19,8 +19,8 @@ script::Table BuildingManager::GetBuildingTmpl(int64_t id) {
 }
 
 bool BuildingManager::Has(int64_t id, int64_t status) {
-    const RecordPtr record = Find(id);
-    return record && record->Int("status") & status;
+    const auto record = Find(id);
+    return record && record->status() & status;
 }
 
 std::optional<int64_t> BuildingManager::FightsLeft(const script::Table& lair) {

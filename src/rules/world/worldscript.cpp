@@ -1,4 +1,5 @@
 // Methods for data scripts: resource fields, camps, mines, lairs and towers of the world maps.
+#include "record/world.h"
 #include "rules/records/scriptfilter.h"
 #include "rules/world/bootcamp.h"
 #include "rules/world/brushmgr.h"

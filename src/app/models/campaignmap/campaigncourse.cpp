@@ -74,7 +74,7 @@ void CampaignCourse::Start() {
 void CampaignCourse::UpdateBarrierOpenings() {
     if (!War().Map()) return;
     std::erase_if(*openings_, [this](const auto& opening) {  // removes barriers of an ended season
-        return !GetRecord("warpathbreak", opening.first) && openingKeys_->erase(opening.second);
+        return !GetRecord<record::warpathbreak>(opening.first) && openingKeys_->erase(opening.second);
     });
     for (const auto& record : AllRecords<record::warpathbreak>({.newOpen = 1}))
         if (const int64_t road = record->pathKey(); openingKeys_->insert(road).second)

@@ -5,6 +5,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/models/screens.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/records/cached.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/warrecords.h"
@@ -14,8 +15,8 @@ namespace {
 const ManagerClass<HolyActiviryMgr> holyActiviryMgr{"campaignmap.holyactivitymgr"};
 
 int64_t RunningEventEndTime() {  // the end of the running event, 0 if there is none
-    const RecordPtr city = HolyCity();
-    return city ? city->Int("endTime") : 0;
+    const auto city = HolyCity();
+    return city ? city->endTime() : 0;
 }
 
 }  // namespace

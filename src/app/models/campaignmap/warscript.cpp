@@ -5,6 +5,7 @@
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
+#include "record/warmap.h"
 #include "script/points.h"
 
 namespace {

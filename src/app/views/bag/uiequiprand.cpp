@@ -71,7 +71,7 @@ class UIEquipRand final : public ViewBase {
         extras = AllRecords<record::equipExAttr>({.equipId = piece->dataId()});
         std::erase_if(locks,
                       // Drop the locks of attributes that have been replaced.
-                      [](const auto& lock) { return !GetRecord("equipExAttr", lock.first); });
+                      [](const auto& lock) { return !GetRecord<record::equipExAttr>(lock.first); });
         for (const auto& extra : extras) locks.try_emplace(extra->dataId(), extra->lock() != 0);
         bool pending = std::any_of(extras.begin(), extras.end(),
                                    [](const auto& extra) { return extra->randTmplId() != 0; });

@@ -49,7 +49,7 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
     SetSkeletonAnima(*ndSkHoly, event == TypeDef_Holy ? "skeleton/ui/holycity_blessed" : "", "effect");
     StopTimeCountDown(*timeBg);
 
-    const RecordPtr blessing = event == TypeDef_Holy ? HolyCity(place.id) : nullptr;
+    const auto blessing = event == TypeDef_Holy ? HolyCity(place.id) : nullptr;
     const auto siege = event == TypeDef_Monster && tutorialProgress_ > 0
                            ? LatestRecord<record::monstercity>({.cityId = place.id})
                            : nullptr;
@@ -57,10 +57,7 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
     hasOngoingEvent_ = blessing || siege;
     if (blessing) {
         const double whole = LogicGlobalDef.Number("War_ActivityHolyLastTime");
-        Show({.icon = "nation/nationdots_blessed",
-              .text = "",
-              .end = blessing->Int("endTime"),
-              .whole = whole});
+        Show({.icon = "nation/nationdots_blessed", .text = "", .end = blessing->endTime(), .whole = whole});
     } else if (siege) {
         const char* icon = siege->hasBoss() > 0 ? "nation/nationdots_monster_b" : "nation/nationdots_monster";
         Show({.icon = icon,

@@ -89,12 +89,12 @@ void SeasonBanner::Refresh() {
 }
 
 void SeasonBanner::ShowSeason(bool runs) {
-    const RecordPtr season = War().Season();
+    const auto season = War().Season();
     const auto info = War().Profile();
     const script::Table level = War().GetWarCampaignLevelTmpl();
-    const std::string name = level ? GetDesc(level.Text("name"))
-                                   : std::to_string(info ? info->warCount() + 1 : season->Int("season"));
-    const int64_t number = season->Int("season") - 1;
+    const std::string name =
+        level ? GetDesc(level.Text("name")) : std::to_string(info ? info->warCount() + 1 : season->season());
+    const int64_t number = season->season() - 1;
     const auto text = [=](int64_t left) {
         const std::string time = DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 2});
         return runs ? GetDesc("{1}赛季  剩余{2}", name, time)

@@ -1,4 +1,3 @@
-#include "record/social.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hugelistutil.h"
@@ -16,6 +15,7 @@
 #include "engine/editbox.h"
 #include "native/tags/people.h"
 #include "record/player.h"
+#include "record/social.h"
 #include "rules/social/writtentext.h"
 #include "rules/tables/localization.h"
 #include "rules/war/officemgr.h"

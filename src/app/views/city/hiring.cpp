@@ -8,6 +8,7 @@
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
 #include "native/tags/lands.h"
+#include "record/player.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/activitymgr.h"
 

@@ -1,7 +1,6 @@
 #include "app/views/city/queuerow.h"
 
 #include "record/city.h"
-#include "record/player.h"
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/layoutlook.h"
@@ -16,6 +15,7 @@
 #include "engine/engine.h"
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "record/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
 #include "rules/clock/servertime.h"

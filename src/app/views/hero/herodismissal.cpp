@@ -55,7 +55,7 @@ void UIHeroListPageHero::ClearPicks() {
 }
 
 void UIHeroListPageHero::Dismiss() {
-    std::erase_if(picked_, [](const auto& entry) { return !GetRecord("hero", entry.first); });
+    std::erase_if(picked_, [](const auto& entry) { return !GetRecord<record::hero>(entry.first); });
     if (picked_.empty() || IsHastyTap()) return;
     MessageDelegate::Values request{0, picked_.size()};
     for (const auto& [id, hero] : picked_) request.emplace_back(id);

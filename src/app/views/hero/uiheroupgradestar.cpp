@@ -61,7 +61,7 @@ class UIHeroUpgradeStar final : public ViewBase {
     script::Table row;  // requirements of the next star
     std::vector<std::shared_ptr<UIHeroHead>> heads;
     std::vector<RecordPtr> slots;  // null for empty slots
-    RecordList cards;
+    PtrsTo<record::hero> cards;
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs args) override {  // args: hero

@@ -18,6 +18,7 @@
 #include "engine/engine.h"
 #include "native/netmsg.h"
 #include "native/tags/people.h"
+#include "record/mail.h"
 #include "rules/social/mailexparam.h"
 #include "rules/tables/localization.h"
 #include "script/bind.h"
@@ -179,12 +180,11 @@ class UIMailMain final : public UIMail {
     int TabWithDot(int64_t kind) const override { return static_cast<int>(kind); }
     bool MarksAsRead(int64_t kind, int tab) const override { return kind == tab; }
     RecordList Mails(int number) const override {
-        RecordList mails = AllRecords("mail");
-        std::erase_if(mails, [kind = MailKindOfTab(number)](const RecordPtr& mail) {
-            return MailKindOf(*mail) != kind;
-        });
+        RecordList mails;
+        for (const auto& mail : AllRecords<record::mail>())
+            if (MailKindOf(*mail) == MailKindOfTab(number)) mails.push_back(mail);
         if (number == 1)
-            for (const RecordPtr& mail : AllRecords("dsmail")) mails.push_back(mail);
+            for (const auto& mail : AllRecords<record::dsmail>()) mails.push_back(mail);
         const auto place = [number](const RecordPtr& mail) {
             return std::pair(mail->Int(number == 1 ? "time" : "sortId"), mail->dataId());
         };

@@ -42,9 +42,9 @@ class UIMailDetail final : public ViewBase {
     }
 
     void ReloadIfChanged(int64_t id) {
-        RecordPtr summary = GetRecord("tempmail", id);
-        if (!summary || summary->Int("refreshTime") == refreshTime) return;
-        refreshTime = summary->Int("refreshTime");
+        const auto summary = GetRecord<record::tempmail>(id);
+        if (!summary || summary->refreshTime() == refreshTime) return;
+        refreshTime = summary->refreshTime();
         AskServer(*this, MSG_TAG::Mail_Detail, {exTag}, [this] { Refresh(); });
     }
 };

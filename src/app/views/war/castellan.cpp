@@ -55,12 +55,12 @@ script::Table CastellanSeat::Hero() const {
 }
 
 void ShowSeat(const CastellanSeat& seat, Text& name, Text& time, Node& noTime) {
-    const RecordPtr& holder = seat.Holder();
-    name.SetText(holder ? holder->Text("name") : GetDesc("守城将领"));
+    const auto& holder = seat.Holder();
+    name.SetText(holder ? holder->name() : GetDesc("守城将领"));
     noTime.SetVisible(!holder);
     time.SetVisible(holder != nullptr);
     if (holder)
-        SetTimeCountDown(time, {}, holder->Int("endTime"));
+        SetTimeCountDown(time, {}, holder->endTime());
     else
         StopTimeCountDown(time);
 }

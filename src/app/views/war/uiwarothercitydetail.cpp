@@ -8,6 +8,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/citylooks.h"
 #include "engine/button.h"
+#include "record/season.h"
 #include "record/warmap.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
@@ -74,12 +75,11 @@ class UIWarOtherCityDetail final : public ViewBase {
         });
     }
 
-    void ShowHoly(const RecordPtr& holy) {
+    void ShowHoly(const PtrTo<record::holycity>& holy) {
         lbHoly->SetVisible(holy != nullptr);
         if (!holy) return StopTimeCountDown(*lbHolyTime);
-        SetCurrency(holy->Int("rwdParam"), holy->Number("rwdAmount"),
-                    {.icon = &*ndHolyRwdType, .value = &*lbHolyRwdVal});
-        SetTimeCountDown(*lbHolyTime, "%.2mm:%.2ss", holy->Int("endTime"));
+        SetCurrency(holy->rwdParam(), holy->rwdAmount(), {.icon = &*ndHolyRwdType, .value = &*lbHolyRwdVal});
+        SetTimeCountDown(*lbHolyTime, "%.2mm:%.2ss", holy->endTime());
     }
 };
 

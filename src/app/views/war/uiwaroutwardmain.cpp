@@ -122,10 +122,10 @@ class UIWarOutwardMain final : public ViewBase {
         sides.ShowDispatchButton(cityId);
         for (Node* part : {&*ndAttack, &*ndAuto})
             part->SetVisible(joiner && joiner->countryId() != city->countryId());
-        const RecordPtr holy = HolyCity(cityId);
+        const auto holy = HolyCity(cityId);
         lbHoly->SetVisible(holy != nullptr);
         if (holy)
-            SetCurrency(holy->Int("rwdParam"), holy->Number("rwdAmount"),
+            SetCurrency(holy->rwdParam(), holy->rwdAmount(),
                         {.icon = &*ndHolyRwdType, .value = &*ndHolyRwdVal});
         marks.Show(cityId);
         UpdateIsAuto();

@@ -7,6 +7,7 @@
 #include "app/models/campaignmap/warreturn.h"
 #include "engine/button.h"
 #include "native/tags/war.h"
+#include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -27,8 +28,8 @@ class UICountrySurrender final : public ViewBase {
         };
         StackTexts(*getResourceNode(), 10);
         SetLocalString(*lbDesc, least(0) * least(1) / 100);
-        const RecordPtr season = War().Season();
-        SetLocalString(*lbEnd, DayAndHourText(season ? season->Int("endTime") : ServerTime()));
+        const auto season = War().Season();
+        SetLocalString(*lbEnd, DayAndHourText(season ? season->endTime() : ServerTime()));
         btSure->OnClick([this] {
             if (IsHastyTap()) return;
             AskServer(*this, MSG_TAG::War_SeasonEscape, {}, [] {

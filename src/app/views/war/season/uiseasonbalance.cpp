@@ -13,6 +13,7 @@
 #include "engine/loadingbar.h"
 #include "engine/standin.h"
 #include "record/player.h"
+#include "record/season.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -64,11 +65,11 @@ class UISeasonBalance final : public ViewBase {
         BindFeature(*btForce, "war.warresult.uiwarresultscore");
         btScore->OnClick([this] { OpenHint(*btScore, HintSide::Right, "hint.hintplayerseaonscore"); });
         lbSeason->SetText(SeasonName());
-        if (RecordPtr season = War().Season())
+        if (auto season = War().Season())
             SetTimeCountDown(
                 *lbTime,
                 [](int64_t left) { return DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 3}); },
-                season->Int("endTime"));
+                season->endTime());
         ShowTables();
         ShowPromotion();
     }

@@ -145,9 +145,9 @@ void Building::UpdateDisplay() {
     const KeepCurrent kept(*this, [this] { UpdateDisplay(); });
     Look look = Normal;
     bool isOpen = tmpl_.Int("isOpen") == 1;
-    if (const RecordPtr record = BuildingManager::Find(entry_.id)) {
-        if (record->Int("status") & BUILDING_STATUS::OCCUPIED) look = Occupied;
-        isOpen = record->Int("status") & BUILDING_STATUS::OPENED;
+    if (const auto record = BuildingManager::Find(entry_.id)) {
+        if (record->status() & BUILDING_STATUS::OCCUPIED) look = Occupied;
+        isOpen = record->status() & BUILDING_STATUS::OPENED;
     } else if (type_ == "monster") {
         const auto monster = OneRecord<record::mapMonster>({.tmplId = entry_.id});
         isOpen = isOpen || (monster && IsInFuture(monster->deadTime()));
