@@ -133,6 +133,9 @@ add_test(NAME docs COMMAND tools/check-docs WORKING_DIRECTORY ${CMAKE_SOURCE_DIR
 if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
     add_test(NAME forgotten COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -fsyntax-only -I${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/tests/forgotten.cpp)
     set_tests_properties(forgotten PROPERTIES PASS_REGULAR_EXPRESSION "may outlive a node")
+    # Nor must wrong columns of records.
+    add_test(NAME wrongcolumns COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -fsyntax-only -I${CMAKE_SOURCE_DIR}/src -I${record_classes}
+             -Xclang -verify -Xclang -verify-ignore-unexpected=note ${CMAKE_SOURCE_DIR}/tests/wrongcolumns.cpp)
 endif()
 # Runs the program with a server in another language, which was written from docs/protocol.md.
 add_test(NAME otherserver COMMAND python3 ${CMAKE_SOURCE_DIR}/tests/otherserver/server.py $<TARGET_FILE:game> ${GAME_RES_BUILT})

@@ -376,7 +376,7 @@ Lord& RequireLordNamed(Realm& realm, const std::string& name) {
     throw std::runtime_error("玩家不存在");
 }
 
-Row& FindOrAdd(RealmView& world, const std::string& tag, const Fields& fields) {
+Row& FindOrAdd(RealmView& world, const TagName& tag, const Fields& fields) {
     Row* row = world.FindOne(tag, fields);
     return row ? *row : world.Add(tag, fields);
 }

@@ -69,7 +69,7 @@ Lord* FindLordNamed(Realm& realm, const std::string& name);
 // Like FindLordNamed(), but throws "玩家不存在" instead of returning null.
 Lord& RequireLordNamed(Realm& realm, const std::string& name);
 
-Row& FindOrAdd(RealmView& world, const std::string& tag,
+Row& FindOrAdd(RealmView& world, const TagName& tag,
                const Fields& fields = {});  // the matching row; if there is none, a new one with these fields
 template <class Kind>
 Kind& FindOrAdd(RealmView& world, const typename Kind::Fields& fields = {}) {

@@ -16,7 +16,7 @@ std::map<std::string, Filter>& SendFilters() {
 
 }  // namespace
 
-SendFilter::SendFilter(const char* tag, Filter by) { SendFilters()[tag] = std::move(by); }
+void SendFilter::Add(const std::string& tag, Filter by) { SendFilters()[tag] = std::move(by); }
 
 Listener::Listener(Lord& lord) : lord_(lord) { lord.realm().listeners_.push_back(this); }
 

@@ -55,18 +55,21 @@ class Listener {
     std::map<std::string, std::set<int64_t>> sentRows_;
 };
 
-// Restricts which lords in a room are sent the rows of a tag. The server's rules see all rows regardless.
+// Restricts which lords in a room are sent the rows of a class. The server's rules see all rows regardless.
 //
-//     const SendFilter battles{"warcitybattle", [](Lord& lord, const Row& battle) {
-//         return lord.Watches("battle", battle.Int("cityId"));
+//     const SendFilter battles{[](Lord& lord, const row::warcitybattle& battle) {
+//         return lord.Watches("battle", battle.cityId());
 //     }};
 struct SendFilter {
-    SendFilter(const char* tag, std::function<bool(Lord& lord, const Row& row)> by);
     template <class By>
     explicit SendFilter(By by) : SendFilter(std::function(by)) {}
     template <class Kind>
-    explicit SendFilter(std::function<bool(Lord&, const Kind&)> by)
-        : SendFilter(Kind::recordTag, ForAnyRow(by)) {}
+    explicit SendFilter(std::function<bool(Lord&, const Kind&)> by) {
+        Add(Kind::recordTag, ForAnyRow(by));
+    }
+
+  private:
+    static void Add(const std::string& tag, std::function<bool(Lord& lord, const Row& row)> by);
 };
 
 }  // namespace dev

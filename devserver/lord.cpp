@@ -38,7 +38,7 @@ void Lord::SendToClient(const std::vector<Row*>& rows) {
     if (listener) listener->SendToClient(rows);
 }
 
-void Lord::SendToClient(const std::string& tag, const Fields& fields) {
+void Lord::SendToClient(const TagName& tag, const Fields& fields) {
     if (listener) listener->SendToClient(tag, fields);
 }
 

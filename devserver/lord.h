@@ -37,7 +37,7 @@ class Lord : public RealmView {
     void SendChanges();  // sends the changed records now, for changes that the client must receive separately
     void SendToClient(const std::vector<Row*>& rows);  // sends the rows even if they haven't changed
     // Sends a temporary row that isn't stored, as part of a reply.
-    void SendToClient(const std::string& tag, const Fields& fields);
+    void SendToClient(const TagName& tag, const Fields& fields);
     template <class Kind>
     void SendToClient(const std::vector<Kind*>& rows) {
         SendToClient(std::vector<Row*>(rows.begin(), rows.end()));

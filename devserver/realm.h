@@ -120,9 +120,9 @@ class Realm {
     uint64_t randomState_;
 };
 
-// Runs work at the time that a field of a row contains, no matter who is logged in.
+// Runs work at the time that a column of a row contains, no matter who is logged in.
 //
-//     const RowTimer trained{"trainsoldier", "endTime", [](Lord& lord, Row& order) { ... }};
+//     const RowTimer trained{&record::trainsoldier::endTime, [](Lord& lord, record::trainsoldier& order) { ... }};
 //
 // A new value in the field replaces the old time; 0 means no time. The work usually clears the
 // field or deletes the row.
@@ -130,7 +130,7 @@ class Realm {
 // With a delay, the work runs that many seconds after the time in the field. The delay
 // is the name of a constant:
 //
-//     const RowTimer harvest{"resourcecity", "startTime", "WarCountryRes_TotalTime", ...};
+//     const RowTimer harvest{&record::resourcecity::startTime, "WarCountryRes_TotalTime", ...};
 struct RowTimer {
     // `work` takes a Lord& for rows in a lord's own room, and a RealmView& for rows in other rooms.
     template <class Kind, class Work>
@@ -139,11 +139,9 @@ struct RowTimer {
     RowTimer(int64_t (Kind::*time)() const, const char* delay, Work work)
         : RowTimer(Kind::recordTag, record::NameOf(time), delay, work) {}
     template <class Work>
-    RowTimer(const std::string& tag, const std::string& field, const char* delay, Work work) {
+    RowTimer(const TagName& tag, const std::string& field, const char* delay, Work work) {
         Add(tag, field, delay, ForAnyRow(std::function(work)));
     }
-    template <class Work>
-    RowTimer(const char* tag, const char* field, Work work) : RowTimer(tag, field, "", work) {}
 
   private:
     using Tag = const std::string&;

@@ -80,7 +80,7 @@ std::optional<int64_t> RealmView::RoomOf(Room::Kind kind) const {
     return {};
 }
 
-Row* RealmView::Find(const std::string& tag, int64_t id) {
+Row* RealmView::Find(const TagName& tag, int64_t id) {
     SchemaOf(tag);
     return static_cast<Row*>(FindRecord(tag, id).get());
 }
@@ -95,35 +95,35 @@ std::vector<Row*> RealmView::Select(const std::string& tag, const Fields& filter
     return rows;
 }
 
-std::vector<Row*> RealmView::All(const std::string& tag, const Fields& filter) {
+std::vector<Row*> RealmView::All(const TagName& tag, const Fields& filter) {
     return Select(tag, filter, SIZE_MAX);
 }
 
-Row* RealmView::FindOne(const std::string& tag, const Fields& filter) {
+Row* RealmView::FindOne(const TagName& tag, const Fields& filter) {
     auto rows = Select(tag, filter, 1);
     return rows.empty() ? nullptr : rows.front();
 }
 
-Row& RealmView::FindOrThrow(const std::string& tag, const Fields& filter) {
+Row& RealmView::FindOrThrow(const TagName& tag, const Fields& filter) {
     if (Row* row = FindOne(tag, filter)) return *row;
     throw MissingRow(tag);
 }
 
-Row& RealmView::Add(const std::string& tag, const Fields& fields) {
+Row& RealmView::Add(const TagName& tag, const Fields& fields) {
     Room::Kind kind = RoomKind(SchemaOf(tag));
     for (const Room& room : rooms_)
         if (room.kind == kind) return Add(room, tag, fields);
-    throw std::runtime_error("these rooms can't contain the record " + tag);
+    throw std::runtime_error(base::Format("these rooms can't contain the record %s", SchemaOf(tag).tag));
 }
 
-Row& RealmView::Add(Room room, const std::string& tag, const Fields& fields) {
+Row& RealmView::Add(Room room, const TagName& tag, const Fields& fields) {
     SchemaOf(tag);
     return realm_.Add(room, tag, fields);
 }
 
 void RealmView::Delete(Row& row) { realm_.RemoveRow(std::static_pointer_cast<Row>(row.shared_from_this())); }
 
-void RealmView::DeleteAll(const std::string& tag, const Fields& filter) {
+void RealmView::DeleteAll(const TagName& tag, const Fields& filter) {
     for (Row* row : All(tag, filter)) Delete(*row);
 }
 

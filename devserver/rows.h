@@ -51,16 +51,16 @@ class RealmView : public RecordSource {
     RealmView(Realm& realm, const std::vector<Room>& rooms);
     RealmView(const RealmView&) = delete;
 
-    Row* Find(const std::string& tag, int64_t id);
-    Row* FindOne(const std::string& tag, const Fields& filter = {});
+    Row* Find(const TagName& tag, int64_t id);
+    Row* FindOne(const TagName& tag, const Fields& filter = {});
     // Throws MissingRow if there is none.
-    Row& FindOrThrow(const std::string& tag, const Fields& filter = {});
-    std::vector<Row*> All(const std::string& tag, const Fields& filter = {});
+    Row& FindOrThrow(const TagName& tag, const Fields& filter = {});
+    std::vector<Row*> All(const TagName& tag, const Fields& filter = {});
     // Adds a row in the room that rooms.cpp assigns to the tag.
-    Row& Add(const std::string& tag, const Fields& fields);
-    Row& Add(Room room, const std::string& tag, const Fields& fields);
+    Row& Add(const TagName& tag, const Fields& fields);
+    Row& Add(Room room, const TagName& tag, const Fields& fields);
     void Delete(Row& row);
-    void DeleteAll(const std::string& tag, const Fields& filter = {});
+    void DeleteAll(const TagName& tag, const Fields& filter = {});
     void Clear(Room room);
 
     // The same with the row's class (rules/records/typed.h):

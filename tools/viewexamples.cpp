@@ -26,10 +26,10 @@ script::Value ReadArgument(const std::string& text) {
     std::string tag = text.substr(0, colon), id = text.substr(colon + 1);
     if (tag.find('/') != std::string::npos) return Config(tag).Sub(std::atoi(id.c_str()));
     if (id == "*") {
-        RecordList all = AllRecords(tag.c_str());
+        RecordList all = AllRecords(tag);
         return script::Table::List({all.begin(), all.end()});
     }
-    RecordPtr record = id.empty() ? OneRecord(tag.c_str()) : GetRecord(tag.c_str(), std::atoll(id.c_str()));
+    RecordPtr record = id.empty() ? OneRecord(tag) : GetRecord(tag.c_str(), std::atoll(id.c_str()));
     if (!record) throw std::runtime_error("the world has no record " + text);
     return record;
 }

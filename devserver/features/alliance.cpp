@@ -269,9 +269,8 @@ const OnMessage join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& reques
 
 const OnMessage applications{MSG_TAG::Guild_ApplyShow, [](Lord& lord, const TqrNetMsg& request) {
     RequireRight(lord, AllianceManager::Authority::Apply);
-    lord.SendToClient(lord.All(
-        // The client has dropped the applications that it showed before.
-        "guildapply", {{"guildId", RequireMembership(lord).guildId()}}));
+    // The client has dropped the applications that it showed before.
+    lord.SendToClient(lord.All<record::guildapply>({.guildId = RequireMembership(lord).guildId()}));
     lord.Reply(request, "");
 }};
 const OnMessage decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request) {

@@ -14,8 +14,8 @@ namespace dev {
 void JoinBattle(Lord& lord, record::wararmy& army);  // attacks or defends the city in which the army stands
 // Starts an attack by teams without a lord. `teams` are ids of "combatteam"; country 0 stands for monsters.
 void Attack(RealmView& season, record::warcity& city, int64_t country, const std::vector<int64_t>& teams);
-void CancelBattle(RealmView& season,
-                  record::warcity& city);  // ends the battle without a winner; attackers go home
+// Ends the battle without a winner; attackers go home.
+void CancelBattle(RealmView& season, record::warcity& city);
 
 struct BattleStack {
     int64_t type, amount, level = 5, star = 1;

@@ -11,7 +11,7 @@ RealmView ViewOfCountry(RealmView& season, int64_t country);
 std::vector<Lord*> LordsOf(RealmView& season, int64_t country);
 int64_t Devotion(const record::warjoiner& joiner);  // the lord's devotion in this season, including today's
 
-void AbandonCity(RealmView& season,
-                 record::warcity& city);  // the city becomes unowned, and armies there go home
+// The city becomes unowned, and armies there go home.
+void AbandonCity(RealmView& season, record::warcity& city);
 
 }  // namespace dev

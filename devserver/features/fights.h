@@ -59,7 +59,8 @@ class OpenFight {
     void SendEnd(int64_t checkValue) const;
 
   private:
-    size_t CountFoughtTeams() const;  // number of the lord's teams that have fought, from the first on
+    // Number of the lord's teams that have fought, from the first on.
+    size_t CountFoughtTeams() const;
     record::hero* LeaderOf(size_t team) const;
     void TakeLosses();
     DropList Reward(std::vector<int64_t>& heroExp);

@@ -117,7 +117,7 @@ const RowTimer reach{&record::wararmy::moveEndTime, [](RealmView& season, record
     ScopedRecordSource scope(lord);
     ReachNextCity(lord, army);
 }};
-const RowTimer reachLesson{tutorialArmy, "moveEndTime", ReachNextCity};
+const RowTimer reachLesson{tutorialArmy, "moveEndTime", "", ReachNextCity};
 
 // ---- orders
 

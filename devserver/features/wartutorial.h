@@ -14,8 +14,8 @@ int64_t RealCity(RealmView& world, int64_t city);
 // The city of the tutorial that covers the real one; 0 if there is none.
 int64_t TutorialCityAt(RealmView& world, int64_t realCity);
 
-void SendHelp(RealmView& lord,
-              const record::warcity& city);  // sends the king's army to the tutorial's last battle
+// Sends the king's army to the tutorial's last battle.
+void SendHelp(RealmView& lord, const record::warcity& city);
 bool IsTutorialOver(RealmView& world);  // also true if the player has skipped the tutorial
 void EndTutorial(Lord& lord);
 // False for real cities: tasks only count cities of the tutorial.

@@ -32,10 +32,11 @@ TEST_F(DesignersSeason, ACastellanWithUnknownSkillsCanBeChallenged) {
         {.cityId = city, .armyPlayerId = 99, .endTime = ServerTime() + 18000, .name = "对手"});
     const auto& guard = World().Add<row::warcastellanteam>(
         {.castellanId = seat.id(), .teamPos = 1, .heroTmplId = hero, .heroLevel = 3});
-    World().Add("warcastellanteamheroskill", {{"teamId", guard.id()}, {"skillId", 1}, {"skillLv", 2}});
+    World().Add(record::warcastellanteamheroskill::recordTag,
+                {{"teamId", guard.id()}, {"skillId", 1}, {"skillLv", 2}});
     const auto& stack = World().Add<record::warcastellanteamsoldier>(
         {.teamId = guard.id(), .pos = 1, .tmplId = soldier, .level = 1, .amount = 20});
-    World().Add("warcastellanteamsoldierskill",
+    World().Add(record::warcastellanteamsoldierskill::recordTag,
                 {{"teamsoldierId", stack.id()}, {"skillId", 1}, {"skillLv", 2}});
     SyncWorld();
     Open("war.uiwarcitywar", city);

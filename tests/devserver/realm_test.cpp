@@ -33,7 +33,7 @@ using namespace dev;
 std::string happened;
 enum Trained : int64_t { Again = 77, Fails, StaysAsItIs };
 // Records the end of each training that these tests add. No other timed event uses "herotrain" rows.
-const RowTimer worked{"herotrain", "endTime", [](Lord& lord, record::herotrain& training) {
+const RowTimer worked{&record::herotrain::endTime, [](Lord& lord, record::herotrain& training) {
                           if (training.heroId() < Again) return;          // a row of another test
                           happened += base::Format("%d:%d ", lord.playerId(), lord.Now());
                           if (training.heroId() == StaysAsItIs || lord.FindOne<record::item>()) return;

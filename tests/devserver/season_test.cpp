@@ -156,8 +156,8 @@ TEST_F(Seasons, EndForAllPlayersAndLeaveNoRecords) {
     Pass(7 * day - 3600);
     dev::Listener client(lord);
     lord.listener = &client;
-    Pass(lord.FindOrThrow<record::wartime>().endTime() -
-         lord.Now());  // the next season begins the next morning
+    // The next season begins the next morning.
+    Pass(lord.FindOrThrow<record::wartime>().endTime() - lord.Now());
     EXPECT_EQ(Of(lord, "countryId") + Of(lord, "warCampaignId"), 0);
     EXPECT_FALSE(lord.RoomOf(dev::Room::Season));
     EXPECT_TRUE(server.realm.RowsIn({dev::Room::Season, season}).empty());

@@ -59,7 +59,7 @@ class PlayerWorld : public testing::Test {
         base::SetClock(nullptr);
     }
 
-    dev::Row& Add(const std::string& tag, const dev::Fields& fields) { return world.Add(tag, fields); }
+    dev::Row& Add(const TagName& tag, const dev::Fields& fields) { return world.Add(tag, fields); }
     template <class Kind>
     Kind& Add(const typename Kind::Fields& fields) {
         return world.Add<Kind>(fields);

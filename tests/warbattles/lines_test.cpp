@@ -66,9 +66,10 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
 
 TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {
     Battle(6000);
-    row::warbattleteam &attacker = Team(false, 1, "阿泰"), &first = Team(true, 0, "甲"),
-                       &second = dev::AddGuards(World(), City(), 11013, true,
-                                                enemy);  // these guards have a catapult
+    row::warbattleteam &attacker = Team(false, 1, "阿泰"),
+                       &first = Team(true, 0, "甲"),
+                       // These guards have a catapult.
+                           &second = dev::AddGuards(World(), City(), 11013, true, enemy);
     first.Set({.tiredTime = Session().Now() + 35 * 300});
     Advance();
     Enter("war.uiwarbattle");

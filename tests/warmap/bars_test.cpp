@@ -265,8 +265,8 @@ TEST_F(WarBars, TheRaidsPageAsksForTheKingsTasksFirst) {
 }
 
 TEST_F(WarBars, TheSeasonsBannerStaysUntilTheServerEndsTheSeason) {
-    OneRecord<record::wartime>()->Set(
-        {.endTime = ServerTime() - 10});  // the server's message is still on its way
+    // The server's message is still on its way.
+    OneRecord<record::wartime>()->Set({.endTime = ServerTime() - 10});
     Enter();
     EXPECT_TRUE(RunUntil([&] { return Shows("seasonInfo"); }));
 }

@@ -94,7 +94,7 @@ struct WarMap : Fights {
         row.Set(field, value);
         SyncWorld();
         ASSERT_TRUE(RunUntil([&] {
-            const RecordPtr record = GetRecord(row.tag().c_str(), row.id());
+            const RecordPtr record = GetRecord(row.tag(), row.id());
             return record && record->Get(field) == value;
         }));
     }

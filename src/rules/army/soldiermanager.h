@@ -17,7 +17,8 @@
 
 class SoldierManager final : public ManagerBase {
   public:
-    static constexpr int SpRace = 5;  // rare types; the number of them in a team is limited
+    // Rare types; the number of them in a team is limited.
+    static constexpr int SpRace = 5;
     static constexpr int AllRaces = 6;
 
     void init() override;

@@ -15,7 +15,8 @@
 
 class TeamManager final : public ManagerBase {
   public:
-    PtrsTo<record::team> GetAllTeams();  // sorted by place
+    // Sorted by place.
+    PtrsTo<record::team> GetAllTeams();
     PtrsTo<record::team> GetIdleTeams();
     bool CanTeamAddSoldier(const PtrTo<record::team>& team);
     bool HaveTeamAddSoldier();  // checks the first three teams
@@ -61,8 +62,8 @@ class TeamManager final : public ManagerBase {
     // `reserve`.
     static double PowerWhenFilled(const PtrTo<record::team>& team, Reserve& reserve);
     static double PowerWhenFilled(const PtrTo<record::team>& team);
-    static PtrTo<record::team>
-    StrongestIdleTeam();  // idle team with the highest PowerWhenFilled(); null if none
+    // Idle team with the highest PowerWhenFilled(); null if none.
+    static PtrTo<record::team> StrongestIdleTeam();
     static bool AreAllTeamsEmpty();
     bool IsHalfFull(const PtrTo<record::team>& team);  // teams with fewer soldiers win nothing
     bool IsAnyTeamHalfFull();  // ignores teams that guard the castle's wall

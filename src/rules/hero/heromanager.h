@@ -88,7 +88,8 @@ class HeroManager final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    using Rows = std::map<std::pair<int64_t, int64_t>, script::Table>;  // by quality and level, slot or star
+    // By quality and level, slot or star.
+    using Rows = std::map<std::pair<int64_t, int64_t>, script::Table>;
     AttributeMap HeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras,
                            const AdjustAttrs& adjust);
     script::Table GrowthAtStar(int64_t quality, int64_t star) const;

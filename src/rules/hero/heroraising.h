@@ -5,8 +5,8 @@
 
 bool IsHeroBusy(int64_t heroId);  // true if the hero leads a team or is in training
 bool HasRoomForHeroes(int64_t more);
-PtrTo<record::hero>
-FindSpareHero();  // a hero that no team needs and that can be dismissed for soldierium; null if none
+// A hero that no team needs and that can be dismissed for soldierium; null if none.
+PtrTo<record::hero> FindSpareHero();
 constexpr const char* noRoomForHeroes = "你无法获得那么那么多的英雄了";
 
 int64_t ExpOfItem(int64_t itemId);  // 0 if the item gives no experience

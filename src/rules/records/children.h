@@ -2,7 +2,7 @@
 #pragma once
 #include "rules/records/records.h"
 
-RecordList ChildrenOf(const Record& parent, const char* tag);
+RecordList ChildrenOf(const Record& parent, const TagName& tag);
 
 // The same with the children's class: ChildrenOf<record::teamsoldier>(team)
 template <class Kind>

@@ -10,13 +10,13 @@ PlayerDataMgr& Store() { return GetManager<PlayerDataMgr>(); }
 
 }  // namespace
 
-RecordPtr GetRecord(const char* tag, int64_t dataId) { return Store().GetPlayerData(tag, dataId); }
+RecordPtr GetRecord(const TagName& tag, int64_t dataId) { return Store().GetPlayerData(tag, dataId); }
 
-RecordPtr OneRecord(const char* tag, const RecordFilter& filter) {
+RecordPtr OneRecord(const TagName& tag, const RecordFilter& filter) {
     return Store().GetPlayerDataOne(tag, filter);
 }
 
-RecordList AllRecords(const char* tag, const RecordFilter& filter) {
+RecordList AllRecords(const TagName& tag, const RecordFilter& filter) {
     return Store().GetPlayerDataAll(tag, filter);
 }
 

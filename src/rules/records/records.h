@@ -7,9 +7,9 @@
 
 using RecordList = std::vector<RecordPtr>;
 
-RecordPtr GetRecord(const char* tag, int64_t dataId);
-RecordPtr OneRecord(const char* tag, const RecordFilter& filter = {});
-RecordList AllRecords(const char* tag, const RecordFilter& filter = {});  // by ascending dataId
+RecordPtr GetRecord(const TagName& tag, int64_t dataId);
+RecordPtr OneRecord(const TagName& tag, const RecordFilter& filter = {});
+RecordList AllRecords(const TagName& tag, const RecordFilter& filter = {});  // by ascending dataId
 PtrTo<record::player> PlayerRecord();  // throws before the login
 int64_t PlayerId();
 // Takes a required argument of a view or function: a record with one of these tags, or the dataId of a record

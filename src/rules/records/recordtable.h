@@ -10,6 +10,24 @@ struct FieldValue {
 };
 using RecordFilter = std::vector<FieldValue>;
 
+// A record's tag that is first known at run time. A tag that is written in the code doesn't compile: name the
+// record's class instead, as in OneRecord<record::hero>() (typed.h).
+class TagName {
+  public:
+    TagName(const std::string& tag) : text_(tag) {}
+    template <class Text>
+    requires std::is_same_v<Text, const char*>
+    TagName(Text tag) : own_(tag), text_(own_) {}
+    template <size_t N>
+    TagName(const char (&tag)[N]) = delete;
+    TagName(const TagName&) = delete;
+    operator const std::string&() const { return text_; }
+
+  private:
+    const std::string own_;
+    const std::string& text_;
+};
+
 class RecordTable {
   public:
     explicit RecordTable(const RecordSchema& schema) : schema_(schema) {}

@@ -13,9 +13,9 @@ struct CountryLevel {
     bool HasHighEnoughCity() const { return bestCity >= next.Int("cityLv"); }
 };
 CountryLevel LevelOf(const record::warcountry& country);
+// Level for which its force and cities are sufficient.
 int64_t CountryForce(int64_t country);        // the force of all its big cities together
-int64_t LevelReached(
-    const record::warcountry& country);  // level for which its force and cities are sufficient
+int64_t LevelReached(const record::warcountry& country);
 
 // Sorted by force, strongest first.
 PtrsTo<record::warcountry> RankedCountries();

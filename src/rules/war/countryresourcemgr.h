@@ -22,11 +22,11 @@ class CountryresourceMgr final : public ManagerBase {
     bool isOpening();  // true if the current season has a treasury
     std::vector<Resource> getResourceList();
     script::Table getResourceTmpl(int64_t currency);
+    // The latest "resourcecity" record of the city.
     script::Table getResourceTakeTmpl(int64_t currency);  // contents of one award
     PtrsTo<record::countryreslog> getResourceLogList();  // oldest first
     PtrsTo<record::resourcecity> getResourceCityList();  // of the player's country, oldest first
-    static PtrTo<record::resourcecity> ResourceOfCity(
-        int64_t city);  // the latest "resourcecity" record of the city
+    static PtrTo<record::resourcecity> ResourceOfCity(int64_t city);
     static Periods PeriodsOf(const record::resourcecity& resourceCity);
     bool isCityHaveResource(int64_t city);
     bool isCityHaveResourceHarvest(int64_t city);
@@ -36,7 +36,8 @@ class CountryresourceMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    int64_t AwardGroup();  // 0 if the season has no treasury
+    // 0 if the season has no treasury.
+    int64_t AwardGroup();
 };
 
 inline CountryresourceMgr& Treasury() { return GetManager<CountryresourceMgr>(); }

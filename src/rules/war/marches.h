@@ -4,9 +4,9 @@
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
 
+// Arrival at the last city of the path; 0 if the army isn't moving.
 std::vector<int64_t> NextCities(const record::wararmy& army);  // cities after the current road
-int64_t ArrivalTime(
-    const record::wararmy& army);  // arrival at the last city of the path; 0 if the army isn't moving
+int64_t ArrivalTime(const record::wararmy& army);
 
 struct March {
     int64_t cityId = 0, arrival = 0;  // both are 0 if the army isn't moving

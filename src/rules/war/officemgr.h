@@ -10,7 +10,8 @@
 
 class OfficeMgr final : public ManagerBase {
   public:
-    static constexpr int64_t King = 1;  // all other posts are those of officials
+    // All other posts are those of officials.
+    static constexpr int64_t King = 1;
     static constexpr size_t leastTeams = 2;  // minimum number of teams for fighting for the throne
 
     struct Appointee {

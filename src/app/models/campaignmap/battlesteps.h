@@ -28,8 +28,8 @@ class BattleSteps {
                                                      const BattleStep* before)>;
     explicit BattleSteps(Play play) : play_(std::move(play)) {}
 
-    void Record(const ::record::warcitybattle&
-                    battle);  // adds a state if the fighting teams or the wall have changed
+    // Adds a state if the fighting teams or the wall have changed.
+    void Record(const ::record::warcitybattle& battle);
     void PlayNextIfDue();
     bool EndAnimation(BattleAnima anima);  // ends the animation early; false if it isn't playing
     bool IsBusy() const { return anima_.has_value() || !waiting_.empty(); }

@@ -24,7 +24,7 @@ using namespace engine;
 namespace {
 
 PtrsTo<record::wararmy> OwnArmies() {
-    return WarTutorial().isGuide ? AsKind<record::wararmy>(AllRecords("warguidearmy"))
+    return WarTutorial().isGuide ? AsKind<record::wararmy>(AllRecords(record::warguidearmy::recordTag))
                                  : AllRecords<record::wararmy>({.armyPlayerId = PlayerId()});
 }
 

@@ -23,7 +23,7 @@ RaidOpponent::RaidOpponent(int64_t site) : site_(site) {
     for (const char* own : {"A", "B"}) {
         const std::string side = own;
         record_ = OneRecord(
-            "raidgroup",
+            record::raidgroup::recordTag,
             {{"playerType" + side, 0}, {"playerId" + side, PlayerId()}, {"playerSite" + side, site}});
         side_ = side == "A" ? "B" : "A";
         if (record_) return;

@@ -10,7 +10,8 @@
 
 class UIWarCity final : public UICampaignCity {
   public:
-    ViewPtr onTouch() override;  // opens the city's tooltip
+    // Opens the city's tooltip.
+    ViewPtr onTouch() override;
     void onUpdate(const WarPlace& place) override;
     void beforeSetVisible(bool visible) override;
     void UpdateScale(float cameraScale) override;
@@ -29,8 +30,8 @@ class UIWarCity final : public UICampaignCity {
     void ShowName(const script::Table& row);
     void ShowOwner();
     void ScaleOwnerBackground();
-    void ShowDurable(
-        const record::warcity& city);  // shows a large city's wall, which recovers while nobody attacks
+    // Shows a large city's wall, which recovers while nobody attacks.
+    void ShowDurable(const record::warcity& city);
     void ShowCastellan();
     void ShowFight();
     void ShowSign();

@@ -6,7 +6,8 @@
 
 class UIPrepareManyPeopleNode final : public ViewBase {
   public:
-    void ShowTeam(const PtrTo<record::team>& team);  // a team of the player, null for an empty card
+    // A team of the player, null for an empty card.
+    void ShowTeam(const PtrTo<record::team>& team);
     // Shows the stacks without gaps, or at their positions with `keepsPlaces`.
     void ShowTeamInfo(const script::Table& team, bool hidesHints = true, bool keepsPlaces = false);
     engine::Node& GetTouchNode() const { return *bgContainer; }

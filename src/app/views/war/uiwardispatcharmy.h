@@ -7,7 +7,8 @@
 
 class UIWarDispatchArmy : public ViewBase {
   public:
-    using TeamIds = std::vector<int64_t>;  // in the order of the teams
+    // In the order of the teams.
+    using TeamIds = std::vector<int64_t>;
 
   protected:
     enum Controls : unsigned { CLOSE = 1, FILL_UP = 2, DISPATCH = 4, TELEPORT = 8, ALL = 15 };

@@ -43,7 +43,7 @@ void ShopDialog::ShowGoods(const script::Value& shopItem) {
     btClose->OnClick([this] { CloseSecondaryView(*this); });
     if (const RecordPtr offer = shopItem.As<Record>())  // close the dialog when the offer changes
         ListenPlayerDataChange(*this, {offer->tag()}, [this, offer, id = shopItem["tmplId"].Int()] {
-            const RecordPtr now = GetRecord(offer->tag().c_str(), offer->dataId());
+            const RecordPtr now = GetRecord(offer->tag(), offer->dataId());
             if (!now || now->Int("tmplId") != id || now->Int("amount") != bought_) CloseSecondaryView(*this);
         });
 }

@@ -24,7 +24,8 @@ struct TeamPanel : Scope {
     void Clear();
 
   protected:
-    bool showsRested = false;  // also shows a tiredness of 0
+    // Also shows a tiredness of 0.
+    bool showsRested = false;
 
   private:
     void ShowTiredness(const record::team& team);

@@ -30,7 +30,8 @@ class UIWarRankRow final : public ViewBase {
     }
 
   private:
-    void onCreate(CallArgs args) override {  // args: layout
+    // Args: layout.
+    void onCreate(CallArgs args) override {
         createResourceNode(args[0].Text());
         BindLayout();
     }

@@ -1,0 +1,16 @@
+// The compiler must refuse each marked line, with this message. clang compares them (-verify).
+#include "record/army.h"
+#include "rules/records/records.h"
+
+int64_t Read(const record::hero& hero) {
+    return hero.levl() +       // expected-error {{no member named 'levl' in 'record::hero'}}
+           hero.teamId() +     // expected-error {{no member named 'teamId' in 'record::hero'}}
+           hero.Int("level");  // expected-error {{call to deleted member function 'Int'}}
+}
+
+void Write(record::hero& hero) {
+    hero.Set({.level = "3"});   // expected-error {{no matching member function for call to 'Set'}}
+    hero.Set({.teamId = 3});    // expected-error {{no matching member function for call to 'Set'}}
+    hero.Set("level", 3);       // expected-error {{call to deleted member function 'Set'}}
+    AllRecords("hero");         // expected-error {{attempt to use a deleted function}}
+}
