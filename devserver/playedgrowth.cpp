@@ -2,7 +2,6 @@
 // would decide it within a week.
 #include <numeric>
 
-#include "row/player.h"
 #include "devserver/features/warseason.h"
 #include "devserver/grow.h"
 #include "devserver/played.h"
@@ -12,6 +11,7 @@
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/own.h"
+#include "row/player.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teammgr.h"

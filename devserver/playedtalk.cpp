@@ -1,6 +1,5 @@
 #include <ranges>
 
-#include "row/player.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/played.h"
@@ -13,6 +12,7 @@
 #include "record/warmap.h"
 #include "row/alliance.h"
 #include "row/own.h"
+#include "row/player.h"
 #include "rules/social/mailbox.h"
 #include "rules/social/writtentext.h"
 #include "rules/tables/logicglobaldef.h"

@@ -4,6 +4,7 @@
 --     record/names/<subject>.h  only declares these classes, for headers
 --     row/<subject>.h           those that have columns of the development server (devserver/schemas.lua), with these columns
 --     row/own.h                 rows that only the development server has
+--     row/names/<subject>.h     like record/names/<subject>.h
 --
 -- Unchanged files aren't touched, so that only the code that uses a changed subject is compiled again.
 package.path = "tools/?.lua;" .. package.path
@@ -11,7 +12,7 @@ local out = arg[1] .. "/"
 local readSchemas = require "schemas"
 local schemas, rows = readSchemas "data/schemas", readSchemas("data/schemas", "devserver/schemas.lua")
 local quoted = "'" .. out:gsub("'", "'\\''") .. "'"
-assert(os.execute(("mkdir -p %srecord/names %srow"):format(quoted, quoted)) == 0)
+assert(os.execute(("mkdir -p %srecord/names %srow/names"):format(quoted, quoted)) == 0)
 
 local function write(name, ...)
     local text = "// Made by tools/typed-records.lua.\n" .. table.concat { ... }
@@ -117,7 +118,7 @@ end
 local kinds, rowKinds, models, filters, rowFilters, all, allRows = {}, {}, {}, {}, {}, {}, {}
 for path in io.popen "ls data/schemas/*.lua":lines() do
     local subject, tags, comments = path:match "([%w_]+)%.lua$", read(path)
-    local classes, names, own = {}, {}, {}
+    local classes, names, own, ownNames = {}, {}, {}, {}
     for _, tag in ipairs(tags) do
         local like = schemas[tag].like
         if like then
@@ -128,7 +129,10 @@ for path in io.popen "ls data/schemas/*.lua":lines() do
             classes[#classes + 1], filters[#filters + 1] = describe(tag, schemas[tag], comments[tag])
         end
         names[#names + 1], kinds[#kinds + 1] = ("class %s;\n"):format(tag), "record::" .. tag
-        if isOwn[tag] then own[#own + 1], rowFilters[#rowFilters + 1] = describe(tag, rows[tag], ownComments[tag], "record::" .. tag) end
+        if isOwn[tag] then
+            own[#own + 1], rowFilters[#rowFilters + 1] = describe(tag, rows[tag], ownComments[tag], "record::" .. tag)
+            ownNames[#ownNames + 1] = names[#names]
+        end
         rowKinds[#rowKinds + 1] = (isOwn[tag] and "row::" or "record::") .. tag
     end
     all[#all + 1] = ('#include "record/%s.h"\n'):format(subject)
@@ -136,6 +140,7 @@ for path in io.popen "ls data/schemas/*.lua":lines() do
     write("record/names/" .. subject .. ".h", header("record", "", table.concat(names)))
     if #own > 0 then
         allRows[#allRows + 1] = ('#include "row/%s.h"\n'):format(subject)
+        write("row/names/" .. subject .. ".h", header("row", "", table.concat(ownNames)))
         write("row/" .. subject .. ".h", header("row", ('#include "record/%s.h"\n'):format(subject), table.concat(own)))
     end
 end

@@ -1,7 +1,6 @@
 // The simulated player's raids on castles, and the war.
 #include <cmath>
 
-#include "row/player.h"
 #include "base/format.h"
 #include "bench/pace/finds.h"
 #include "bench/pace/life.h"
@@ -14,6 +13,7 @@
 #include "record/army.h"
 #include "record/city.h"
 #include "record/player.h"
+#include "row/player.h"
 #include "row/season.h"
 #include "row/warmap.h"
 #include "rules/army/teammgr.h"

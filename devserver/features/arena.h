@@ -1,7 +1,7 @@
 // The arena: scores, opponents and weekly rewards.
 #pragma once
 #include "devserver/economy.h"
-#include "row/modes.h"
+#include "row/names/modes.h"
 #include "rules/army/battlefields.h"
 
 namespace dev {

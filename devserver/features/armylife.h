@@ -1,10 +1,10 @@
 // A lord's teams outside their fights: status, losses, death, revival and fatigue.
 #pragma once
-#include "record/names/army.h"
 #include "battle/team.h"
 #include "devserver/economy.h"
+#include "record/names/army.h"
 #include "record/names/warmap.h"
-#include "row/army.h"
+#include "row/names/army.h"
 #include "rules/army/teammgr.h"
 
 namespace dev {

@@ -6,7 +6,7 @@
 #pragma once
 #include "devserver/features/warseason.h"
 #include "record/names/warmap.h"
-#include "row/battles.h"
+#include "row/names/battles.h"
 #include "rules/army/battlefields.h"
 
 namespace dev {

@@ -1,10 +1,10 @@
 // Raids on other lords' castles.
 #pragma once
+#include "devserver/server.h"
 #include "record/names/army.h"
 #include "record/names/city.h"
-#include "devserver/server.h"
-#include "row/army.h"
-#include "row/city.h"
+#include "row/names/army.h"
+#include "row/names/city.h"
 #include "rules/economy/droptypes.h"
 
 namespace dev {

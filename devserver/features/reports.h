@@ -1,7 +1,7 @@
 // Reports about a lord's battles: one after each battle, and one summary of all fights at a city.
 #pragma once
 #include "devserver/features/citybattle.h"
-#include "row/battles.h"
+#include "row/names/battles.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/logicglobaldef.h"
 

@@ -6,7 +6,7 @@
 #include "devserver/economy.h"
 #include "record/names/country.h"
 #include "record/names/season.h"
-#include "row/player.h"
+#include "row/names/player.h"
 
 namespace dev {
 

@@ -2,7 +2,7 @@
 #pragma once
 #include "devserver/server.h"
 #include "record/names/world.h"
-#include "row/city.h"
+#include "row/names/city.h"
 
 namespace dev {
 

@@ -3,7 +3,6 @@
 
 #include <filesystem>
 
-#include "row/player.h"
 #include "base/log.h"
 #include "base/scheduler.h"
 #include "devserver/features/warseason.h"
@@ -13,6 +12,7 @@
 #include "native/tags/war.h"
 #include "record/player.h"
 #include "record/season.h"
+#include "row/player.h"
 
 namespace {
 

@@ -1,6 +1,5 @@
 // Two weeks of war between the lords that the server plays and one player, who is online for half an hour
 // every noon.
-#include "row/player.h"
 #include "base/log.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/warseason.h"
@@ -10,6 +9,7 @@
 #include "native/tags/war.h"
 #include "record/player.h"
 #include "record/warmap.h"
+#include "row/player.h"
 
 namespace {
 

@@ -1,11 +1,11 @@
 // Tests what ordinary players are told about their battles for cities, and what they get.
-#include "record/player.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/marches.h"
 #include "devserver/grow.h"
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/goods.h"
+#include "record/player.h"
 #include "record/warmap.h"
 #include "row/battles.h"
 #include "rules/war/warrecords.h"

@@ -94,6 +94,14 @@ double SoldierManager::GetSoldierLvLimit(int64_t level) {
     return found == carry_.end() ? 0 : found->second;
 }
 
+PtrTo<record::soldier> SoldierManager::GetSoldierDataByTmplId(int64_t tmplId) {
+    return OneRecord<record::soldier>({.tmplId = tmplId});
+}
+
+bool SoldierManager::SoldierIsOnTeam(int64_t tmplId) {
+    return OneRecord<record::teamsoldier>({.tmplId = tmplId}) != nullptr;
+}
+
 bool SoldierManager::CanRaiseLevel(const script::Value& soldier) {
     const script::Table barrack = GetBarrackTmpl();
     const int64_t level = soldier["level"].Int();

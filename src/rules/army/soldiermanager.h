@@ -9,7 +9,7 @@
 #include <map>
 #include <vector>
 
-#include "record/army.h"
+#include "record/names/army.h"
 #include "rules/records/cached.h"
 #include "rules/records/records.h"
 #include "rules/tables/attributemap.h"
@@ -29,9 +29,7 @@ class SoldierManager final : public ManagerBase {
         const script::Table soldier = GetSoldierTemplate(tmplId);
         return soldier && soldier.Int("race") == SpRace;
     }
-    PtrTo<record::soldier> GetSoldierDataByTmplId(int64_t tmplId) {
-        return OneRecord<record::soldier>({.tmplId = tmplId});
-    }
+    PtrTo<record::soldier> GetSoldierDataByTmplId(int64_t tmplId);
     int64_t GetMaxLevel();
 
     // Skills
@@ -108,9 +106,7 @@ class SoldierManager final : public ManagerBase {
     PtrsTo<record::soldier> GetAllSoldiers();
 
     // Red dots
-    bool SoldierIsOnTeam(int64_t tmplId) {
-        return OneRecord<record::teamsoldier>({.tmplId = tmplId}) != nullptr;
-    }
+    bool SoldierIsOnTeam(int64_t tmplId);
     int GetRaceHaveNewSoldiers(int race);  // -1: all races
     bool HaveSoldierUnlockRare(int race = 0);  // whether a type can be unlocked; 0: of races 1 to 5
     bool HaveSoldierCanUpgrade();

@@ -1,4 +1,5 @@
 // Methods of the soldier manager for data scripts.
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/records/mergeinfo.h"
 

@@ -1,6 +1,6 @@
 // The activity of a team, from the "status" field of its record.
 #pragma once
-#include "record/army.h"
+#include "record/names/army.h"
 #include "rules/records/records.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -11,7 +11,7 @@ struct TeamState {
 
     explicit constexpr TeamState(int64_t status = TEAM_STATUS_IDLE)
         : doing(status & TEAM_STATUS_NOTIDLE), flags(status & ~int64_t{TEAM_STATUS_NOTIDLE}) {}
-    static TeamState Of(const record::team& team) { return TeamState(team.status()); }
+    static TeamState Of(const record::team& team);
     bool operator==(const TeamState&) const = default;
 
     bool IsIdle() const { return doing == TEAM_STATUS_IDLE; }
@@ -20,4 +20,4 @@ struct TeamState {
     bool IsClosedToSoldiers() const { return flags < 0; }
 };
 
-inline bool IsIdle(const record::team& team) { return TeamState::Of(team).IsIdle(); }
+bool IsIdle(const record::team& team);

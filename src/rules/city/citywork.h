@@ -1,6 +1,5 @@
 // What the player can currently do with a building of the home city.
 #pragma once
-#include "record/names/city.h"
 #include "record/names/army.h"
 #include "rules/city/citythings.h"
 #include "rules/economy/cost.h"

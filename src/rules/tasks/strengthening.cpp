@@ -119,8 +119,9 @@ int64_t FindImprovementTarget(Improvement::Way way, int64_t reservedCurrency, si
 }
 
 Improvement ImprovementFor(const UpcomingFight& fight) {
-    const bool isHard = fight.wasBeaten || IsHardToTake(fight.place) ||
-                        std::ranges::any_of(Teams().GetAllTeams(), IsDeadInWar);
+    const bool isHard =
+        fight.wasBeaten || IsHardToTake(fight.place) ||
+        std::ranges::any_of(Teams().GetAllTeams(), [](const auto& team) { return IsDeadInWar(*team); });
     if (isHard)
         return FirstPossibleImprovement(
             {Improvement::ReplaceHero, Improvement::RaiseStack, Improvement::EquipHero,

@@ -33,12 +33,12 @@ enum : int64_t {
 class CampaignMapMgr final : public ManagerBase, public WarTables {
   public:
     // ---- the player's own records; null outside the war
-    static PtrTo<record::wartime> Season();  // "wartime"
-    static PtrTo<record::dsplayerinfo> Profile();  // "dsplayerinfo"
-    static PtrTo<record::warjoiner> Joiner();  // "warjoiner"
+    static PtrTo<record::wartime> Season();
+    static PtrTo<record::dsplayerinfo> Profile();
+    static PtrTo<record::warjoiner> Joiner();
     static PtrTo<record::warcountry> Country();  // "warcountry" of the joiner's country
     static int64_t CountryId();  // from "dsplayerinfo"; 0 without a country
-    static PtrTo<record::warcity> City(int64_t cityId);  // "warcity"
+    static PtrTo<record::warcity> City(int64_t cityId);
     static PtrsTo<record::wararmy> Armies();  // "wararmy" of the player
 
     // ---- map and roads

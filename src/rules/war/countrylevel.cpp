@@ -7,6 +7,10 @@
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 
+bool CountryLevel::HasEnoughForce(const record::warcountry& country) const {
+    return country.force() >= next.Int("force");
+}
+
 CountryLevel LevelOf(const record::warcountry& country) {
     CountryLevel level{War().GetCountryWorkTmpl(country.level()),
                        War().GetCountryWorkTmpl(country.level() + 1)};

@@ -1,20 +1,18 @@
 // The level of a country, and the conditions for the next one.
 #pragma once
-#include "record/country.h"
+#include "record/names/country.h"
 #include "rules/records/records.h"
 
 struct CountryLevel {
     script::Table now, next;  // rows of both levels; `next` is null at the highest level
     int64_t bestCity = 0;     // highest level among its big cities
 
-    bool HasEnoughForce(const record::warcountry& country) const {
-        return country.force() >= next.Int("force");
-    }
+    bool HasEnoughForce(const record::warcountry& country) const;
     bool HasHighEnoughCity() const { return bestCity >= next.Int("cityLv"); }
 };
 CountryLevel LevelOf(const record::warcountry& country);
+int64_t CountryForce(int64_t country);  // the force of all its big cities together
 // Level for which its force and cities are sufficient.
-int64_t CountryForce(int64_t country);        // the force of all its big cities together
 int64_t LevelReached(const record::warcountry& country);
 
 // Sorted by force, strongest first.

@@ -22,11 +22,10 @@ class CountryresourceMgr final : public ManagerBase {
     bool isOpening();  // true if the current season has a treasury
     std::vector<Resource> getResourceList();
     script::Table getResourceTmpl(int64_t currency);
-    // The latest "resourcecity" record of the city.
     script::Table getResourceTakeTmpl(int64_t currency);  // contents of one award
     PtrsTo<record::countryreslog> getResourceLogList();  // oldest first
     PtrsTo<record::resourcecity> getResourceCityList();  // of the player's country, oldest first
-    static PtrTo<record::resourcecity> ResourceOfCity(int64_t city);
+    static PtrTo<record::resourcecity> ResourceOfCity(int64_t city);  // the latest record
     static Periods PeriodsOf(const record::resourcecity& resourceCity);
     bool isCityHaveResource(int64_t city);
     bool isCityHaveResourceHarvest(int64_t city);

@@ -4,8 +4,8 @@
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
 
-// Arrival at the last city of the path; 0 if the army isn't moving.
 std::vector<int64_t> NextCities(const record::wararmy& army);  // cities after the current road
+// Arrival at the last city of the path; 0 if the army isn't moving.
 int64_t ArrivalTime(const record::wararmy& army);
 
 struct March {

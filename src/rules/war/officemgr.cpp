@@ -16,6 +16,10 @@ PtrTo<record::warCountryServant> PostOf(int64_t playerId) {
 }
 }  // namespace
 
+OfficeMgr::Appointee::operator script::Value() const {
+    return script::Table::New({{"apply", apply}, {"servant", servant}});
+}
+
 std::map<int64_t, PtrTo<record::warCountryServant>> OfficeMgr::getOfficerMap() {
     std::map<int64_t, PtrTo<record::warCountryServant>> officers;
     for (const auto& servant : AllRecords<record::warCountryServant>()) officers[servant->tmplId()] = servant;

@@ -3,7 +3,7 @@
 #pragma once
 #include <map>
 
-#include "record/country.h"
+#include "record/names/country.h"
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -17,9 +17,7 @@ class OfficeMgr final : public ManagerBase {
     struct Appointee {
         PtrTo<record::warCountryServantApply> apply;
         RecordPtr servant;  // the application, and the applicant's current post if there is one
-        operator script::Value() const {
-            return script::Table::New({{"apply", apply}, {"servant", servant}});
-        }
+        operator script::Value() const;
     };
 
     std::map<int64_t, PtrTo<record::warCountryServant>> getOfficerMap();  // by post

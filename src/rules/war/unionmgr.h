@@ -10,7 +10,7 @@ class UnionMgr final : public ManagerBase {
     static constexpr int MAX_MEMBER = 2;
 
     struct Team {
-        PtrTo<record::warcamunion> record;    // "warcamunion"
+        PtrTo<record::warcamunion> record;
         PtrsTo<record::warcamunionplayer> members;  // "warcamunionplayer", the leader first
         operator script::Results() const { return {record, script::ToScript(members).first}; }
     };

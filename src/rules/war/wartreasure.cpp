@@ -23,6 +23,10 @@ WarTreasure WarTreasure::Of() {
     return treasure;
 }
 
+bool WarTreasure::IsSmallBoxTaken() const { return record->smallIsGet() > 0; }
+bool WarTreasure::IsBigBoxTaken() const { return record->bigHasGet() > 0; }
+bool WarTreasure::HasWished() const { return record->hasWish() > 0; }
+
 bool WarTreasure::HasArmy() const {
     return OneRecord(inTutorial ? "warguidearmy" : "wararmy",
                      {{"armyPlayerId", PlayerId()}, {"cityId", city}, {"moveEndTime", 0}}) != nullptr;

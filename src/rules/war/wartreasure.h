@@ -1,7 +1,7 @@
 // The player's treasure of the season: small boxes in cities, one after another, then a big one, then one
 // wish per day.
 #pragma once
-#include "record/season.h"
+#include "record/names/season.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 
@@ -15,12 +15,12 @@ struct WarTreasure {
     static WarTreasure Of();  // `record` is null if there is no treasure
     explicit operator bool() const { return record != nullptr; }
 
-    bool IsSmallBoxTaken() const { return record->smallIsGet() > 0; }
+    bool IsSmallBoxTaken() const;
     bool IsAwaitingNextBox() const { return !IsSmallBoxTaken() && city == 0; }
     int64_t NextBoxTime() const;  // time when the next small box appears; 0 if unknown
     std::string NextBoxText() const;
-    bool IsBigBoxTaken() const { return record->bigHasGet() > 0; }
-    bool HasWished() const { return record->hasWish() > 0; }
+    bool IsBigBoxTaken() const;
+    bool HasWished() const;
     bool IsBigBoxDue() const { return current >= boxes && IsSmallBoxTaken(); }
     bool HasArmy() const;                      // true if the player has an army in the city
     // True if the player can open the current small box. This needs an army in the city, which must belong

@@ -12,6 +12,10 @@ const ManagerClass<BuildingManager> buildingManager{"worldmap.buildingmanager"};
 
 void BuildingManager::init() { caps_ = Config("worldmap/occupyresnum").Numbers(); }
 
+PtrTo<record::building> BuildingManager::Find(int64_t id) {
+    return OneRecord<record::building>({.tmplId = id});
+}
+
 script::Table BuildingManager::GetBuildingTmpl(int64_t id) {
     script::Table tmpl = Config("worldmap/building", id);
     if (id && !tmpl) printMismatch("can't find building tmpl %d", id);

@@ -1,6 +1,6 @@
 // Buildings on the world maps: their templates, and their state for the player.
 #pragma once
-#include "record/world.h"
+#include "record/names/world.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -20,7 +20,7 @@ class BuildingManager final : public ManagerBase {
     script::Table GetMapMonsterLimitTmpl(int64_t id) { return Config("worldmap/mapmonsterlimit", id); }
 
     // `id` is the building's template id. A building has a record if it has been discovered.
-    static PtrTo<record::building> Find(int64_t id) { return OneRecord<record::building>({.tmplId = id}); }
+    static PtrTo<record::building> Find(int64_t id);
     bool IsBuildingOccupied(int64_t id) const { return Has(id, BUILDING_STATUS::OCCUPIED); }
     bool IsBuildingOpened(int64_t id) const { return Has(id, BUILDING_STATUS::OPENED); }
     bool IsBuildingDiscovered(int64_t id) const { return Find(id) != nullptr; }

@@ -1,7 +1,6 @@
 // Shows the player's armies at the edge of the war map, with their current action and its remaining time.
 // From time to time a hero makes a remark.
 #pragma once
-#include "record/names/city.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 #include "record/names/army.h"

@@ -1,6 +1,5 @@
 #include "app/views/city/queuerow.h"
 
-#include "record/city.h"
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
 #include "app/controls/layoutlook.h"

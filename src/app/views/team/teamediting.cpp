@@ -4,6 +4,7 @@
 #include "app/controls/recordwait.h"
 #include "app/views/team/uiteampage.h"
 #include "native/tags/army.h"
+#include "record/army.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/teamstate.h"
 

@@ -5,6 +5,7 @@
 #include "app/views/hint/hintsoldier.h"
 #include "app/views/team/uiteampage.h"
 #include "engine/touch.h"
+#include "record/army.h"
 #include "rules/army/teammgr.h"
 
 using namespace engine;
