@@ -154,9 +154,8 @@ void RaiseStacks(Lord& lord, const record::team& team, int64_t level, int64_t am
     for (int64_t pos = 1; pos <= stacks; ++pos) {
         auto* stack = lord.FindOne<record::teamsoldier>({.teamId = team.id(), .pos = pos});
         if (!stack) {
-            const auto isFree = [&](const Row* type) {
-                return !lord.FindOne<record::teamsoldier>(
-                    {.teamId = team.id(), .tmplId = type->Int("tmplId")});
+            const auto isFree = [&](const auto* type) {
+                return !lord.FindOne<record::teamsoldier>({.teamId = team.id(), .tmplId = type->tmplId()});
             };
             stack =
                 &lord.Add<record::teamsoldier>({.teamId = team.id(),

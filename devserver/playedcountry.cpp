@@ -35,18 +35,20 @@ void Reign(Lord& lord) {
                             ? lord.FindOne<record::warcity>({.attackCountry = country.countryId()})
                             : nullptr;
     if (siege) SendRequest(lord, MSG_TAG::War_ServantSignCity, country.signCityId(), siege->cityId());
-    const auto isPlayed = [&](const Row& who) {
-        return lord.realm().FindOrThrow(who.Int("warPlayerId")).FindOne<row::played>() != nullptr;
+    const auto isPlayed = [&](int64_t player) {
+        return lord.realm().FindOrThrow(player).FindOne<row::played>() != nullptr;
     };
     auto applicants = lord.All<record::warCountryServantApply>();
-    std::ranges::stable_sort(applicants, {},
-                             [&](const record::warCountryServantApply* asked) { return isPlayed(*asked); });
+    std::ranges::stable_sort(applicants, {}, [&](const record::warCountryServantApply* asked) {
+        return isPlayed(asked->warPlayerId());
+    });
     for (const auto* asked : applicants) {
         if (lord.FindOne<record::warCountryServant>({.warPlayerId = asked->warPlayerId()})) continue;
         for (const bool isVacant : {true, false})
             for (int64_t post = OfficeMgr::King + 1; Offices().getOfficeTmpl(post); ++post) {
                 const auto* holder = lord.FindOne<record::warCountryServant>({.tmplId = post});
-                if (isVacant ? !holder : holder && isPlayed(*holder) && !isPlayed(*asked))
+                if (isVacant ? !holder
+                             : holder && isPlayed(holder->warPlayerId()) && !isPlayed(asked->warPlayerId()))
                     return void(SendRequest(lord, MSG_TAG::War_ServantAppoint, asked->warPlayerId(), post));
             }
     }

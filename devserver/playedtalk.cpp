@@ -158,9 +158,8 @@ bool CheerConquest(Lord& lord) {
         for (const auto* held : lord.All<record::warcity>({.countryId = own})) {
             if (news->content() != ConquestNews(own, held->cityId())) continue;
             const std::string city = War().GetWarMapTmpl(held->cityId()).Text("name");
-            const auto isSaid = [&](const Row* line) {
-                return line->Int("time") >= news->startTime() &&
-                       line->Text("content").find(city) != std::string::npos;
+            const auto isSaid = [&](const auto* line) {
+                return line->time() >= news->startTime() && line->content().find(city) != std::string::npos;
             };
             if (std::ranges::none_of(said, isSaid))
                 return Say(lord, TalkType::Country, RandomLine(lord, "taken", {{"city", city}}));

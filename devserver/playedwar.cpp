@@ -80,9 +80,9 @@ std::set<int64_t> BeginnersCountries(Lord& lord) {
 
 // True for an unowned city next to a beginners' country. The first enemies that a beginner meets are there,
 // and an army of another country would defeat the beginner.
-bool IsLeftToBeginners(const std::set<int64_t>& beginners, const Record& city, int64_t country) {
-    const WarMapConfig::City* place = War().GetCityConfig(city.Int("cityId"));
-    return city.Int("countryId") == 0 && place && std::ranges::any_of(place->neibour, [&](int64_t next) {
+bool IsLeftToBeginners(const std::set<int64_t>& beginners, const record::warcity& city, int64_t country) {
+    const WarMapConfig::City* place = War().GetCityConfig(city.cityId());
+    return city.countryId() == 0 && place && std::ranges::any_of(place->neibour, [&](int64_t next) {
         const auto beside = War().City(next);
         return beside && beside->countryId() != country && beginners.contains(beside->countryId());
     });
@@ -164,8 +164,8 @@ bool March(Lord& lord) {
     if (marchTo(isCalled) || marchTo(isTarget)) return true;
     if (const int64_t barrier = BarrierToBreak(place, power))
         return SendRequest(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), team, barrier);
-    return marchTo([&](const Record& city) {
-        return city.Int("countryId") == country && BarrierToBreak(city.Int("cityId"), power);
+    return marchTo([&](const record::warcity& city) {
+        return city.countryId() == country && BarrierToBreak(city.cityId(), power);
     });
 }
 

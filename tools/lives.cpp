@@ -293,7 +293,7 @@ class Newcomer : DistractedPlayer {
             const auto army = WarArmyOf(*team);
             all += base::Format("\nteam %d: power %.0f, status %d, tired %d, in city %d; to %d: %s",
                                 team->pos(), Soldiers().GetTeamFightPower(team->dataId()), team->status(),
-                                TiredPoints(*team), army ? army->cityId() : 0, enemy,
+                                TiredPoints(team->tiredTime()), army ? army->cityId() : 0, enemy,
                                 MarchPlan::Of(*team, enemy, War().CountryId()).refusal);
         }
         return all + "\n";

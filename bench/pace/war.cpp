@@ -98,9 +98,9 @@ void SimulatedPlayer::CompareGarrisons() {
 
 void SimulatedPlayer::MarchInTutorial() {
     for (const auto* city : CitiesToAttack(lord_))
-        for (const Row* army : lord_.All(tutorialArmy))
+        for (const auto* army : lord_.All<record::warguidearmy>())
             SendRequest(lord_, MSG_TAG::War_Guide_MoveArmy, lord_.playerId(), CountryOf(lord_), 1,
-                        army->Int("teamId"), city->cityId());
+                        army->teamId(), city->cityId());
 }
 
 std::vector<record::wararmy*> SimulatedPlayer::IdleArmies() {

@@ -71,7 +71,7 @@ void ApplyBonuses(RealmView& world, const row::warbattleteam& team, const script
                      .countryId = country,
                      .defends = defends,
                      .isMonster = !country && !defends,
-                     .tired = own ? TiredPoints(*own) : 0},
+                     .tired = own ? TiredPoints(own->tiredTime()) : 0},
                     lord != nullptr);
 }
 

@@ -208,13 +208,14 @@ auto TakeTurn(void (*turn)(RealmView&, Battle&)) {
 
 // ---- inside the city
 
-void SendFightToWatchers(RealmView& world, const Row& battle, const row::warcityfight& fight) {
-    for (Lord* lord : LordsWatchingBattle(world, battle.Int("cityId")))
-        SendFight(*lord, battle.id(), battle.Int("cityId"), fight.attacker(), fight.defender(),
-                  fight.startTime(), fight.record());
+void SendFightToWatchers(RealmView& world, const row::warcitybattle& battle, const row::warcityfight& fight) {
+    for (Lord* lord : LordsWatchingBattle(world, battle.cityId()))
+        SendFight(*lord, battle.id(), battle.cityId(), fight.attacker(), fight.defender(), fight.startTime(),
+                  fight.record());
 }
 
-void BeginFight(RealmView& world, Row& battle, row::warbattleteam& attacker, row::warbattleteam& defender) {
+void BeginFight(RealmView& world, row::warcitybattle& battle, row::warbattleteam& attacker,
+                row::warbattleteam& defender) {
     const std::string record = MakeFightRecord(world, attacker, defender);
     const FieldPtr fought = SimulateRecordedFight(record);
     const auto lasts =
@@ -224,8 +225,8 @@ void BeginFight(RealmView& world, Row& battle, row::warbattleteam& attacker, row
                                                                       .defender = defender.id(),
                                                                       .startTime = world.Now(),
                                                                       .record = record});
-    battle.Set("turnTime", world.Now() + std::max(lasts, LogicGlobalDef.Int("War_CombatMinTurnTime")) +
-                               LogicGlobalDef.Int("War_CombatTurnDelayTime"));
+    battle.Set({.turnTime = world.Now() + std::max(lasts, LogicGlobalDef.Int("War_CombatMinTurnTime")) +
+                            LogicGlobalDef.Int("War_CombatTurnDelayTime")});
     SendFightToWatchers(world, battle, fight);
 }
 
@@ -277,12 +278,10 @@ row::warcitybattle& BeginBattleInside(RealmView& world, record::warcity& city, i
 
 // ---- at the gate
 
-void PlaceAtGate(RealmView& world, Row& gate) {
+void PlaceAtGate(RealmView& world, row::warcitygatebattle& gate) {
     int64_t place = 0;
-    for (row::warbattleteam* team : TeamsInLine(world, gate.Int("cityId"), false))
-        team->Set({.showPos = ++place});
-    gate.Set("attackAmt", place);
-    gate.Set("posamount", place);
+    for (row::warbattleteam* team : TeamsInLine(world, gate.cityId(), false)) team->Set({.showPos = ++place});
+    gate.Set({.attackAmt = place, .posamount = place});
 }
 
 // Lets one team fight the next guards in front of the gate: the first team whose player has sent it forward,
@@ -291,9 +290,7 @@ void FightAtGate(RealmView& world, row::warcitygatebattle& gate) {
     const std::vector<row::warbattleteam*> guards = TeamsInLine(world, gate.cityId(), true);
     const auto* assassination = world.FindOne<row::warcityfight>({.battleId = gate.id()});
     const int64_t busy = assassination ? assassination->defender() : 0;
-    const auto isGuard = [busy](const Row* team) {
-        return team->Int("armyPlayerId") == 0 && team->id() != busy;
-    };
+    const auto isGuard = [busy](const auto* team) { return team->armyPlayerId() == 0 && team->id() != busy; };
     const auto guard = std::ranges::find_if(guards, isGuard);
     for (row::warbattleteam* team : TeamsInLine(world, gate.cityId(), false)) {
         Lord* lord = world.realm().Find(team->armyPlayerId());
@@ -465,7 +462,7 @@ void JoinSiege(RealmView& world, record::warcity& city, int64_t country,
         battle.Set("attackCountry", AttackingCountryBits(city));
         UpdateQueues(world, battle);
     } else {
-        PlaceAtGate(world, battle);
+        PlaceAtGate(world, As<row::warcitygatebattle>(battle));
     }
     if (!IsOfTutorial(city)) UpdateWarnings(world);
 }

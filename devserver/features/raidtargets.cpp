@@ -112,7 +112,7 @@ void DeleteTarget(Lord& lord, record::raidtarget& target) {
 void RenewTargets(Lord& lord) {
     ScopedRecordSource scope(lord);
     std::vector<Lord*> castles = War().Map() ? RaidableLords(lord) : std::vector<Lord*>();
-    const auto isOver = [&](const Row* target) { return target->Int("endTime") <= lord.Now(); };
+    const auto isOver = [&](const auto* target) { return target->endTime() <= lord.Now(); };
     const auto known = lord.All<record::raidtarget>();
     castles.resize(std::min(
         castles.size(),

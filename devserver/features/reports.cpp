@@ -75,8 +75,9 @@ namespace {
 
 const std::string mark = "siege";
 
-int64_t SiegeId(const Row& row) {
-    const std::string& tag = row.Text("exTag");
+template <class Siege>
+int64_t SiegeId(const Siege& row) {
+    const std::string& tag = row.exTag();
     return tag.starts_with(mark) ? std::atoll(tag.c_str() + mark.size()) : 0;
 }
 
@@ -144,8 +145,8 @@ void NoteFight(RealmView& world, int64_t battle, const row::warbattleteam& attac
     const bool won = HasAttackerWon(fight.fought);
     const DropList lost[] = {SoldiersLostBy(*fight.fought.m_tAtkArmy->m_tTeamList.front()),
                              SoldiersLostBy(*fight.fought.m_tDefArmy->m_tTeamList.front())};
-    auto owner = [](const Row& team) {
-        return script::Table::List({script::Table::New({{"playerId", team.Int("armyPlayerId")}})});
+    auto owner = [](const auto& team) {
+        return script::Table::List({script::Table::New({{"playerId", team.armyPlayerId()}})});
     };
     for (const bool attacks : {true, false}) {
         const row::warbattleteam &own = attacks ? attacker : defender, &other = attacks ? defender : attacker;

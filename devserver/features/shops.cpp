@@ -128,7 +128,7 @@ const OnMessage refresh{MSG_TAG::Shop_Refresh, [](Lord& lord, const TqrNetMsg& r
     auto& shop = lord.FindOrThrow<record::shop>({.tmplId = request.ReadLLong()});
     // Otherwise a refresh only makes sold goods available again.
     const bool changes = Shops().GetShopTmpl(shop.tmplId()).Int("goods") > 0;
-    const auto isBought = [](const Row* goods) { return goods->Int("amount") > 0; };
+    const auto isBought = [](const auto* goods) { return goods->amount() > 0; };
     Require(changes || std::ranges::any_of(lord.All<record::shopitem>({.shopId = shop.id()}), isBought),
             "尚未购买商品，无需刷新");
     PayGold(lord, static_cast<int64_t>(ShopRefreshPrice(shop.tmplId())));
@@ -196,7 +196,7 @@ const OnMessage campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNe
 // unlocks are available at once.
 const OnChange higherCamp{{"homebuilding"}, [](Lord& lord) {
     const int64_t level = LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack);
-    const auto isNew = [&](const Row* goods) { return IsNewest(goods->Int("tmplId"), level); };
+    const auto isNew = [&](const auto* goods) { return IsNewest(goods->tmplId(), level); };
     if (auto* shop = lord.FindOne<row::barrackshop>({.tmplId = ShopType::Camp});
         shop && std::ranges::none_of(lord.All<record::barrackItem>(), isNew))
         RenewCamp(lord, *shop, true, false);

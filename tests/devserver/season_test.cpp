@@ -292,12 +292,12 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
         server.realm.RunTransaction(*lords[country], [&] { dev::JoinWar(*lords[country], country); });
     }
     dev::RealmView season = dev::ViewOfSeason(server.realm, Of(*lords[1], "warCampaignId"));
-    const auto city = [&](int64_t id) -> dev::Row& {
+    const auto city = [&](int64_t id) -> record::warcity& {
         return season.FindOrThrow<record::warcity>({.cityId = id});
     };
     const auto take = [&](int64_t id, int64_t country) {
         ScopedRecordSource rules(season);
-        city(id).Set("countryId", country);
+        city(id).Set({.countryId = country});
         dev::HandleOwnerChange(season, country, id);
     };
     const auto mayAttack = [&](int64_t id, int64_t country) {
@@ -326,7 +326,7 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
     take(1, 3);
     EXPECT_EQ(Of(*lords[1], "countryId"), 0);
     EXPECT_EQ(Of(*lords[1], "warResult") % 256, fallen);
-    EXPECT_EQ(city(104).Int("countryId"), 0) << "the villages of a fallen country belong to nobody";
+    EXPECT_EQ(city(104).countryId(), 0) << "the villages of a fallen country belong to nobody";
     EXPECT_EQ(Of(*lords[2], "countryId"), 2);
     EXPECT_EQ(season.FindOrThrow<record::camCountryInfo>({.countryId = 1}).isDead(), 1);
 }

@@ -64,9 +64,7 @@ TEST_F(HeroScreens, TheListLeadsToAHeroAndItsNeighbours) {
     Step(1);
     TakeScreenshot("hero_list");
     PtrsTo<record::hero> heroes = Heroes().GetHeroList();
-    auto name = [&](const RecordPtr& hero) {
-        return Heroes().GetHeroTemplate(hero->Int("tmplId")).Text("name");
-    };
+    auto name = [&](const auto& hero) { return Heroes().GetHeroTemplate(hero->tmplId()).Text("name"); };
     Tap(*FindWidgetByText(Scene(), name(heroes.back())));
     Step(0.5);
     ASSERT_TRUE(Shows("hero.uiheromain"));

@@ -28,7 +28,7 @@ void ChatMgr::Refresh() {
         if (time > seen && !isOpen) newTalks_->push_back(talk);
         maxTalkTime_ = std::max(maxTalkTime_, time);
     }
-    auto age = [](const RecordPtr& talk) { return std::pair(talk->Int("time"), talk->dataId()); };
+    auto age = [](const auto& talk) { return std::pair(talk->time(), talk->dataId()); };
     std::sort(newTalks_->begin(), newTalks_->end(),
               [&](const auto& a, const auto& b) { return age(a) < age(b); });
     while (newTalks_->size() > mostWaiting) newTalks_->pop_front();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/dropmanager.h"
@@ -58,8 +59,8 @@ int64_t TrainingSeconds(int64_t tmplId, int64_t level, int64_t amount) {
     return static_cast<int64_t>(std::ceil(SecondsPerSoldier(tmplId, level) * static_cast<double>(rest)));
 }
 
-double TrainingSeconds(const RecordPtr& batch) {
-    return SecondsPerSoldier(batch->Int("tmplId"), batch->Int("level")) * batch->Number("amount");
+double TrainingSeconds(const PtrTo<record::trainsoldier>& batch) {
+    return SecondsPerSoldier(batch->tmplId(), batch->level()) * static_cast<double>(batch->amount());
 }
 
 DropList ResetRefund(int64_t tmplId, int64_t reached, bool ofLevels) {

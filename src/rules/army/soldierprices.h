@@ -1,5 +1,6 @@
 // Costs of soldiers, and refunds.
 #pragma once
+#include "record/names/army.h"
 #include "rules/economy/cost.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/record.h"
@@ -13,7 +14,7 @@ int64_t AffordableSoldierCount(int64_t tmplId, int64_t level);
 CostList LevelRaisePrice(int64_t tmplId, int64_t from, int64_t to, int64_t amount);
 // Duration of a training order. Soldiers that the recruiting office has prepared take no time.
 int64_t TrainingSeconds(int64_t tmplId, int64_t level, int64_t amount);
-double TrainingSeconds(const RecordPtr& batch);  // for a "trainsoldier" record
+double TrainingSeconds(const PtrTo<record::trainsoldier>& batch);
 
 // Refund for resetting a soldier type to its initial level or star. `reached` is the current level if
 // `ofLevels` is set, otherwise the current star.

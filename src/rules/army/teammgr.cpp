@@ -75,11 +75,10 @@ bool TeamManager::HaveTeamIdle() { return !GetIdleTeams().empty(); }
 
 std::vector<TeamManager::Veteran> TeamManager::GetAllVeteranSoldiers() {
     std::vector<Veteran> veterans;
-    auto add = [&](const RecordPtr& stack, int64_t teamId) {
-        auto type = OwnedSoldierType(stack->Int("tmplId"));
-        if (type && stack->Int("amount") > 0 && stack->Int("level") < type->level())
-            veterans.push_back(
-                {teamId, stack->Int("tmplId"), stack->Int("level"), type->level(), stack->Int("amount")});
+    const auto add = [&](const auto& stack, int64_t teamId) {
+        const auto type = OwnedSoldierType(stack->tmplId());
+        if (type && stack->amount() > 0 && stack->level() < type->level())
+            veterans.push_back({teamId, stack->tmplId(), stack->level(), type->level(), stack->amount()});
     };
     for (const auto& slot : AllRecords<record::teamsoldier>()) add(slot, slot->teamId());
     for (const auto& stack : AllRecords<record::homesoldier>()) add(stack, 0);
@@ -102,8 +101,8 @@ bool TeamManager::LacksSoldiers(const PtrTo<record::teamsoldier>& troop) {
 
 bool TeamManager::ShouldRaiseLevel(const Veteran& group) {
     const auto lacksSoldiers = [this](const auto& troop) { return LacksSoldiers(troop); };
-    const auto waits = [&group](const RecordPtr& stack) {
-        return stack->Int("level") > group.level && stack->Int("amount") > 0;
+    const auto waits = [&group](const auto& stack) {
+        return stack->level() > group.level && stack->amount() > 0;
     };
     const PtrsTo<record::teamsoldier> troops =
         group.teamId ? AllRecords<record::teamsoldier>({.teamId = group.teamId, .tmplId = group.tmplId})

@@ -8,13 +8,13 @@
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 
-int64_t TiredPoints(const Record& team) {
+int64_t TiredPoints(int64_t tiredTime) {
     int64_t each = std::max<int64_t>(1, LogicGlobalDef.Int("War_TiredReduceTime"));
-    return PeriodsUntil(team.Int("tiredTime"), each);
+    return PeriodsUntil(tiredTime, each);
 }
 
 bool IsTooTired(const record::team& team) {
-    return TiredPoints(team) >= War().GetWarCityCofig().Int("tired");
+    return TiredPoints(team.tiredTime()) >= War().GetWarCityCofig().Int("tired");
 }
 
 int TiredLevel(double points) {
@@ -30,5 +30,5 @@ int64_t PointsPerRestItem() {
 
 int64_t RestItemsFor(const record::team& team) {
     const int64_t each = PointsPerRestItem();
-    return (TiredPoints(team) + each - 1) / each;
+    return (TiredPoints(team.tiredTime()) + each - 1) / each;
 }

@@ -25,12 +25,12 @@ BuildingBubble BubbleOf(const BuildingState& building) {
     return BuildingBubble::None;
 }
 
-bool MayAskHelp(const RecordPtr& building) {
+bool MayAskHelp(const PtrTo<record::homebuilding>& building) {
     auto player = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
-    return building && building->Text("upgradeCsKey").empty() && player && player->countryId() > 0 &&
+    return building && building->upgradeCsKey().empty() && player && player->countryId() > 0 &&
            City().GetEmbassyTmpl() &&
            !OneRecord<record::countryBuildingHelp>(
-               {.helpPlayerId = PlayerId(), .helpBuilding = building->Int("tmplId")});
+               {.helpPlayerId = PlayerId(), .helpBuilding = building->tmplId()});
 }
 
 bool HasProduction(const BuildingState& building) {

@@ -1,6 +1,7 @@
 // What the player can currently do with a building of the home city.
 #pragma once
 #include "record/names/army.h"
+#include "record/names/city.h"
 #include "rules/city/citythings.h"
 #include "rules/economy/cost.h"
 
@@ -17,7 +18,7 @@ enum class BuildingBubble {
 BuildingBubble BubbleOf(const BuildingState& building);
 
 // True if the player can ask their country for help with the construction.
-bool MayAskHelp(const RecordPtr& homebuilding);
+bool MayAskHelp(const PtrTo<record::homebuilding>& building);
 bool HasProduction(const BuildingState& building);  // true if there is something to collect
 // Currency that can be collected; 0 if there is none or its storage is full.
 int64_t CollectableCurrency(const BuildingState& building);

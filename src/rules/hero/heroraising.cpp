@@ -32,9 +32,9 @@ PtrTo<record::hero> FindSpareHero() {
     };
     // True if the player has another copy of the hero. Then neither is spare, since one can be used to
     // raise the other's star.
-    const auto hasTwin = [&heroes](const RecordPtr& hero) {
-        return std::ranges::count(heroes, hero->Int("tmplId"),
-                                  [](const auto& other) { return other->tmplId(); }) > 1;
+    const auto hasTwin = [&heroes](const auto& hero) {
+        return std::ranges::count(heroes, hero->tmplId(), [](const auto& other) { return other->tmplId(); }) >
+               1;
     };
     for (size_t i = teams; i < heroes.size(); ++i) {
         const script::Table tmpl = Heroes().GetHeroTemplate(heroes[i]->tmplId());
@@ -85,11 +85,10 @@ int64_t ExpToLordsLevel(const PtrTo<record::hero>& hero) {
     return std::max<int64_t>(0, exp);
 }
 
-bool IsCappedByLordsLevel(const RecordPtr& hero) {
-    const int64_t quality = Heroes().GetHeroTemplate(hero->Int("tmplId")).Int("quality"),
-                  level = hero->Int("level");
+bool IsCappedByLordsLevel(const PtrTo<record::hero>& hero) {
+    const int64_t quality = Heroes().GetHeroTemplate(hero->tmplId()).Int("quality"), level = hero->level();
     const script::Value whole = Heroes().GetLevelMaxExp(quality, level);
-    return level >= PlayerRecord()->level() && !whole.IsNil() && hero->Int("exp") + 1 >= whole.Int();
+    return level >= PlayerRecord()->level() && !whole.IsNil() && hero->exp() + 1 >= whole.Int();
 }
 
 int64_t ExpOfTraining(int64_t seconds, int64_t level) {

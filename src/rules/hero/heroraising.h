@@ -16,7 +16,7 @@ bool CanLearnFromItems(const PtrTo<record::hero>& hero);
 bool CanAnyHeroLearn();  // true if a hero below the lord's level can learn from items or by training
 int64_t ExpToLordsLevel(const PtrTo<record::hero>& hero);  // 0 if the hero has reached the lord's level
 // True if the hero can't gain any more experience until the lord's level rises.
-bool IsCappedByLordsLevel(const RecordPtr& hero);
+bool IsCappedByLordsLevel(const PtrTo<record::hero>& hero);
 // Experience from training for this time. `level` is the level of the drill ground; -1 means its current
 // level.
 int64_t ExpOfTraining(int64_t seconds, int64_t level = -1);

@@ -12,7 +12,7 @@ class CityShadows {
 
     struct Shadow {
         int64_t city;
-        RecordPtr team;  // "dsArmyteam"
+        PtrTo<record::dsArmyteam> team;
     };
     const std::vector<Shadow>& All() const { return all_; }
     int64_t CountOfHero(int64_t hero) const { return CountOf(byHero_, hero); }

@@ -50,7 +50,7 @@ bool CanAnyTeamGo(int64_t city) {
                const bool isReady =
                    (canGo || plan.lacksSoldiers) && ((isOwn && canGo) || Teams().IsHalfFull(team) ||
                                                      !Teams().PlanAutoAdd({team}).fills.empty());
-               return isReady && TiredLevel(static_cast<double>(TiredPoints(*team))) == 0;
+               return isReady && TiredLevel(static_cast<double>(TiredPoints(team->tiredTime()))) == 0;
            });
 }
 
@@ -82,7 +82,7 @@ MarchPlan MarchPlan::Of(const record::team& team, int64_t target, int64_t countr
         const bool isHere = city == target;
         if (army->status() < 0 || army->isInQueue() > 0)
             return refuse(isHere ? "队伍战斗中" : "队伍城市战斗中");
-        auto isAttacked = [](const RecordPtr& record) { return record && record->Int("attackCountry") != 0; };
+        auto isAttacked = [](const auto& record) { return record && record->attackCountry() != 0; };
         plan.isThere = !road && isHere;
         if (plan.isThere) return isAttacked(War().City(target)) ? plan : refuse("队伍已在本城");
         if (road && MarchOf(*army).cityId == target) return refuse("部队正在赶往本城");

@@ -50,7 +50,7 @@ std::vector<OfficeMgr::Appointee> OfficeMgr::getAppointList(int64_t post) {
     }
     auto rank = [post](const Appointee& entry) {
         constexpr int64_t none = 100;
-        int64_t held = entry.servant ? entry.servant->Int("tmplId") : none;
+        int64_t held = entry.servant ? entry.servant->tmplId() : none;
         return std::tuple(held == post ? 0 : held, -entry.apply->totalDevote(), -entry.apply->warPlayerId());
     };
     std::sort(list.begin(), list.end(),

@@ -16,7 +16,8 @@ class OfficeMgr final : public ManagerBase {
 
     struct Appointee {
         PtrTo<record::warCountryServantApply> apply;
-        RecordPtr servant;  // the application, and the applicant's current post if there is one
+        // The application, and the applicant's current post if there is one.
+        PtrTo<record::warCountryServant> servant;
         operator script::Value() const;
     };
 

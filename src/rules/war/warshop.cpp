@@ -52,9 +52,8 @@ std::vector<Offer> Offers() {
                           {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")},
                           {DROP_TYPE::Currency, cost.Int("cyType"), cost.Number("cyValue") * factor}});
     }
-    std::stable_sort(offers.begin(), offers.end(), [](const Offer& a, const Offer& b) {
-        return a.record->Int("tmplId") < b.record->Int("tmplId");
-    });
+    std::stable_sort(offers.begin(), offers.end(),
+                     [](const Offer& a, const Offer& b) { return a.record->tmplId() < b.record->tmplId(); });
     return offers;
 }
 

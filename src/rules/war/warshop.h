@@ -3,6 +3,7 @@
 #pragma once
 #include <set>
 
+#include "record/names/goods.h"
 #include "rules/economy/cost.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
@@ -19,7 +20,7 @@ std::vector<Tier> Tiers();
 size_t CurrentTier();  // starting at 0
 
 struct Offer {
-    RecordPtr record;
+    PtrTo<record::warshopitem> record;
     script::Table tmpl;
     Drop drop;
     Cost price;

@@ -71,7 +71,7 @@ script::Table GuideSearch::Source() const {
 
 void GuideSearch::FollowTasks() {
     struct GuidedTask {
-        RecordPtr task;
+        PtrTo<record::task> task;
         script::Table tmpl;
     };
     std::vector<GuidedTask> tasks;
@@ -82,11 +82,11 @@ void GuideSearch::FollowTasks() {
         return a.tmpl.Int("sort") < b.tmpl.Int("sort");
     });
     for (const auto& [record, tmpl] : tasks) {
-        task = record->Int("tmplId");
+        task = record->tmplId();
         const std::string name = std::to_string(task);
-        const int64_t value = record->Int("value");
+        const int64_t value = record->value();
         const bool isDone = value == -1 || value >= tmpl.Int("value");
-        if (!record->Int("completeTmplId") && (isDone || TaskMgr::WaitsForWar(tmpl))) {
+        if (!record->completeTmplId() && (isDone || TaskMgr::WaitsForWar(tmpl))) {
             report += name + (isDone ? ": done\n" : ": waits for the war\n");
             continue;
         }

@@ -44,10 +44,9 @@ bool EquipLines::ShowExtraAttributes(int64_t equipId) {
     auto extras = AllRecords<record::equipExAttr>({.equipId = equipId});
     if (extraTemplate_.empty()) extraTemplate_ = extras_[1].GetText();
     const TextStack lines(NodesOf(extras_));
-    ShowInPlaces(extras_, extras, [this](engine::RichText& line, const RecordPtr& extra) {
-        script::Table tmpl = Items().GetEquipExAttrTemplate(extra->Int("tmplId"));
-        line.SetText(
-            GetDesc(extraTemplate_, ExtraAttributeText(tmpl, extra->Number("value")), tmpl["attrValueMax"]));
+    ShowInPlaces(extras_, extras, [this](engine::RichText& line, const auto& extra) {
+        script::Table tmpl = Items().GetEquipExAttrTemplate(extra->tmplId());
+        line.SetText(GetDesc(extraTemplate_, ExtraAttributeText(tmpl, extra->value()), tmpl["attrValueMax"]));
     });
     lines.Place();
     return !extras.empty();

@@ -64,8 +64,8 @@ void UseOrChoose(const PtrTo<record::item>& item) {
 
 }  // namespace
 
-bool CanUseItem(const RecordPtr& item) {
-    script::Table tmpl = Items().GetItemTemplate(item->Int("tmplId"));
+bool CanUseItem(const PtrTo<record::item>& item) {
+    script::Table tmpl = Items().GetItemTemplate(item->tmplId());
     return tmpl && tmpl.Int("type") == ItemManager::Tp_Treasure;
 }
 

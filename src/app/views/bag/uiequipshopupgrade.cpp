@@ -27,7 +27,7 @@ using namespace engine;
 namespace {
 
 struct Drawing {
-    RecordPtr item;
+    PtrTo<record::item> item;
     script::Table tmpl;  // {equipTmplId, chartKey, cost}
     bool canUpgrade = false;
     int64_t sortid = 0;
@@ -47,8 +47,8 @@ class UIEquipShopUpgradeNode final : public ViewBase {
 
   public:
     void Update(const Drawing& drawing, bool selected) {
-        const int64_t item = drawing.item->Int("tmplId");
-        SetItemInfo(item, std::to_string(drawing.item->Int("stack")),
+        const int64_t item = drawing.item->tmplId();
+        SetItemInfo(item, std::to_string(drawing.item->stack()),
                     {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
         SetTextQuality(*lbName, static_cast<int>(Items().GetItemTemplate(item).Int("quality")));
         lbCan->SetVisible(drawing.canUpgrade);
@@ -196,7 +196,7 @@ class UIEquipShopUpgrade final : public ViewBase {
         const Drawing* drawing = SelectedDrawing();
         if (!drawing || !material || !CostMgr::CanPay(ReadCosts(drawing->tmpl.Sub("cost")))) return;
         ExpectRecordChange("item");
-        AskServer(*this, MSG_TAG::Equip_Build, {material->dataId(), drawing->item->Int("tmplId")},
+        AskServer(*this, MSG_TAG::Equip_Build, {material->dataId(), drawing->item->tmplId()},
                   [] { FloatMsg("打造成功", true); });
     }
 };

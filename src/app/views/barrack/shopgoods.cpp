@@ -32,7 +32,7 @@ ShopGoods::ShopGoods(const PtrTo<record::shopitem>& record)
 
 ShopGoods::operator script::Value() const {
     return Table::New(
-        {{"dataId", record->dataId()}, {"shopitemTmpl", tmpl}, {"buyAmount", record->Int("amount")}});
+        {{"dataId", record->dataId()}, {"shopitemTmpl", tmpl}, {"buyAmount", record->amount()}});
 }
 
 PtrTo<record::shop> FindShop(int64_t type) { return OneRecord<record::shop>({.tmplId = type}); }
@@ -43,7 +43,7 @@ std::vector<ShopGoods> GoodsOfShop(int64_t type) {
         for (const auto& goods : AllRecords<record::shopitem>({.shopId = shop->dataId()}))
             offers.emplace_back(goods);
     std::stable_sort(offers.begin(), offers.end(), [](const ShopGoods& a, const ShopGoods& b) {
-        return a.record->Int("tmplId") < b.record->Int("tmplId");
+        return a.record->tmplId() < b.record->tmplId();
     });
     return offers;
 }

@@ -8,7 +8,7 @@
 #include "rules/records/records.h"
 
 struct ShopGoods {
-    RecordPtr record;
+    PtrTo<record::shopitem> record;
     script::Table tmpl;
     Drop drop;
     CostList prices;

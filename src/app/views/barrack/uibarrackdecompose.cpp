@@ -52,7 +52,7 @@ class UIBarrackDecompose final : public ViewBase {
                                          cell.Update(item);
                                          cell.ShowCheckbox(style == Batch, chosen.contains(item->tmplId()));
                                      },
-                                 .touched = [this](const RecordPtr& row) { TapItem(row); }});
+                                 .touched = [this](const PtrTo<record::item>& row) { TapItem(row); }});
         for (int i = 1; i <= ndStyle[Browse].btRace.Count(); ++i)
             ndStyle[Browse].btRace[i].OnClick([this, i] {
                 page = i;
@@ -80,8 +80,8 @@ class UIBarrackDecompose final : public ViewBase {
         std::erase_if(items, [&](const auto& item) {
             return !Barracks().IsCanDecompose(item->tmplId()) || (page && PageOf(item) != *page);
         });
-        const auto place = [](const RecordPtr& item) {
-            return Items().GetItemTemplate(item->Int("tmplId")).Int("sortid");
+        const auto place = [](const auto& item) {
+            return Items().GetItemTemplate(item->tmplId()).Int("sortid");
         };
         std::stable_sort(items.begin(), items.end(),
                          [&](const auto& a, const auto& b) { return place(a) < place(b); });
@@ -104,9 +104,9 @@ class UIBarrackDecompose final : public ViewBase {
         list->UpdateData(ListRows(items.begin(), items.end()));
     }
 
-    void TapItem(const RecordPtr& item) {
+    void TapItem(const PtrTo<record::item>& item) {
         if (style == Browse) return void(OpenFeature("barrack.barrackdecompose", item));
-        if (!chosen.erase(item->Int("tmplId"))) chosen.insert(item->Int("tmplId"));
+        if (!chosen.erase(item->tmplId())) chosen.insert(item->tmplId());
         Fill();
     }
 

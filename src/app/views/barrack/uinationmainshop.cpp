@@ -11,6 +11,7 @@
 #include "app/views/barrack/shopgoods.h"
 #include "app/views/base/dropwidgets.h"
 #include "native/tags/goods.h"
+#include "record/goods.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/shopmgr.h"
 
@@ -83,7 +84,7 @@ class UINationMainShop final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Redraw(); });
         offers = GoodsOfShop(shop);
         auto firstOfSpecial = std::find_if(offers.begin(), offers.end(), [](const ShopGoods& goods) {
-            return goods.record->Int("tmplId") >= firstSpecial;
+            return goods.record->tmplId() >= firstSpecial;
         });
         std::vector<ShopGoods> dear(firstOfSpecial, offers.end());
         offers.erase(firstOfSpecial, offers.end());

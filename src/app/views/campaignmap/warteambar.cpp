@@ -37,7 +37,7 @@ PtrTo<record::raidarmy> FindRaidOfTeam(int64_t team) {
 
 int64_t WarTeamBar::Entry::EndTime() const {
     if (const int64_t end = ArrivalTime(*army)) return end;
-    return raid ? raid->Int("endTime") : pathBreak ? pathBreak->Int("moveEndTime") : 0;
+    return raid ? raid->endTime() : pathBreak ? pathBreak->moveEndTime() : 0;
 }
 
 script::Table WarTeamBar::Entry::AsTable() const {

@@ -4,6 +4,7 @@
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 #include "record/names/army.h"
+#include "record/names/city.h"
 #include "record/names/warmap.h"
 #include "rules/records/records.h"
 
@@ -21,8 +22,8 @@ class WarTeamBar {
     struct Entry {
         PtrTo<record::team> team;
         PtrTo<record::wararmy> army;
-        RecordPtr raid;
-        RecordPtr pathBreak;
+        PtrTo<record::raidarmy> raid;
+        PtrTo<record::warpathbreakarmy> pathBreak;
         int64_t EndTime() const;  // end of the march, 0 for a standing army
         script::Table AsTable() const;
     };

@@ -20,10 +20,10 @@ class UIChatNotice final : public ViewBase {
         return AppStatic->createView("base.view.uiemptyview", "ui/chat/chat_broadcast_node.csb");
     }
     // Fills the row, centres its text vertically and returns the row's height.
-    static float Fill(ViewBase& row, const Record& notice) {
+    static float Fill(ViewBase& row, const record::notice& notice) {
         constexpr float around = 20;
         auto& text = row.Part<RichText>("lbText");
-        text.SetText(localization.GetRichDesc(notice.Text("content")));
+        text.SetText(localization.GetRichDesc(notice.content()));
         Node& layout = *row.getResourceNode();
         const float height = text.GetSize().height + around;
         layout.SetSize({layout.GetSize().width, height});
@@ -35,11 +35,12 @@ class UIChatNotice final : public ViewBase {
         auto notices = AllRecords<record::notice>();
         SortBy(notices, &record::notice::startTime);
         hidden = MakeRow();
-        auto list = AddList(*lyNoticeList,
-                            {.make = MakeRow,
-                             .sizeOf = [this](const script::Value& notice,
-                                              int) { return Size{0, Fill(*hidden, *notice.As<Record>())}; },
-                             .update = [](ViewBase& row, const Record& notice) { Fill(row, notice); }});
+        auto list =
+            AddList(*lyNoticeList,
+                    {.make = MakeRow,
+                     .sizeOf = [this](const script::Value& notice,
+                                      int) { return Size{0, Fill(*hidden, *notice.As<record::notice>())}; },
+                     .update = [](ViewBase& row, const record::notice& notice) { Fill(row, notice); }});
         list->UpdateData(ListRows(notices.begin(), notices.end()));
     }
 };

@@ -14,6 +14,7 @@
 #include "engine/engine.h"
 #include "native/tags/army.h"
 #include "record/army.h"
+#include "record/city.h"
 #include "record/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
@@ -60,9 +61,9 @@ void QueueRow::Show(const RecordPtr& work) {
     if (!work_)
         ShowFree();
     else if (builds)
-        ShowBuilding(work_);
+        ShowBuilding(AsPtr<record::homebuilding>(work_));
     else
-        ShowTraining(work_);
+        ShowTraining(AsPtr<record::trainsoldier>(work_));
 }
 
 void QueueRow::ShowFree() {
@@ -111,8 +112,8 @@ void QueueRow::ShowWork(const std::string& icon, const std::string& name, int64_
 
 // ---- builders
 
-void QueueRow::ShowBuilding(const RecordPtr& work) {
-    BuildingState building = BuildingStateOf(work->Int("tmplId"));
+void QueueRow::ShowBuilding(const PtrTo<record::homebuilding>& work) {
+    BuildingState building = BuildingStateOf(work->tmplId());
     const int64_t left = SecondsUntil(building.upgradeTime);
     double whole = building.NextLevelRow().Number("buildTime");
     std::string name = GetDesc("{1}升级中", GetDesc(building.tmpl.Text("name")));
@@ -140,12 +141,12 @@ void QueueRow::SpeedUpBuilding() {
 
 // ---- training places
 
-void QueueRow::ShowTraining(const RecordPtr& batch) {
-    script::Table soldier = Soldiers().GetSoldierTemplate(batch->Int("tmplId"));
-    const int64_t left = SecondsUntil(batch->Int("endTime"));
+void QueueRow::ShowTraining(const PtrTo<record::trainsoldier>& batch) {
+    script::Table soldier = Soldiers().GetSoldierTemplate(batch->tmplId());
+    const int64_t left = SecondsUntil(batch->endTime());
     double whole = TrainingSeconds(batch);
     std::string name =
-        GetDesc("{1}训练中", GetDesc(soldier.Text("name"))) + " ×" + batch->Get("amount").AsValue().Text();
+        GetDesc("{1}训练中", GetDesc(soldier.Text("name"))) + " ×" + std::to_string(batch->amount());
     ShowWork("head/" + soldier.Text("resid"), name, left,
              whole > 0 ? 100 * static_cast<double>(left) / whole : 0);
     btHelp->SetVisible(false);
@@ -155,7 +156,8 @@ void QueueRow::ShowTraining(const RecordPtr& batch) {
 }
 
 void QueueRow::SpeedUpTraining() {
-    auto price = static_cast<double>(Soldiers().GetFastTrainCostGold(TrainingSeconds(work_)));
+    auto price = static_cast<double>(
+        Soldiers().GetFastTrainCostGold(TrainingSeconds(AsPtr<record::trainsoldier>(work_))));
     int64_t batch = work_->dataId();
     AlertBuy(GetDesc("是否要花费{1}{2}立即完成训练", price, GoldName()), CURRENCY_TYPE::RMB, price,
              WeakCallback([price, batch] {

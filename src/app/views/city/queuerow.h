@@ -4,6 +4,8 @@
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/army.h"
+#include "record/names/city.h"
 #include "rules/records/records.h"
 
 bool IsBeginnersCity();  // in a beginner's city free queues are highlighted
@@ -16,8 +18,8 @@ class QueueRow final : public ViewBase {
     void Show(const RecordPtr& work);  // null for a place without work
 
   private:
-    void ShowBuilding(const RecordPtr& work);
-    void ShowTraining(const RecordPtr& work);
+    void ShowBuilding(const PtrTo<record::homebuilding>& work);
+    void ShowTraining(const PtrTo<record::trainsoldier>& batch);
     void ShowFree();
     void ShowPrice(int64_t currency, double price);
     void ShowWork(const std::string& icon, const std::string& name, int64_t left, double percent);

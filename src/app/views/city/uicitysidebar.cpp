@@ -85,7 +85,7 @@ class UITinySidebar final : public ViewBase {
         const int64_t left = SecondsUntil(shown.record->Int(builds ? "upgradeTime" : "endTime"));
         const double whole =
             builds ? BuildingStateOf(shown.record->Int("tmplId")).NextLevelRow().Number("buildTime")
-                   : TrainingSeconds(shown.record);
+                   : TrainingSeconds(AsPtr<record::trainsoldier>(shown.record));
         upgradeTime->SetText(ClockText(left));
         if (whole > 0)
             upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));

@@ -22,9 +22,8 @@ script::Value WearableEquipment(int64_t heroId, int type) {
     PtrsTo<record::equip> pieces = FinishedEquipment(type);
     std::erase_if(pieces, [&](const auto& piece) { return piece->heroId() && piece->heroId() != heroId; });
     std::stable_sort(pieces.begin(), pieces.end(), [](const auto& a, const auto& b) {
-        auto rank = [](const RecordPtr& piece) {
-            return std::pair(piece->Int("heroId") == 0,
-                             Items().GetEquipTemplate(piece->Int("tmplId")).Int("sortid"));
+        auto rank = [](const auto& piece) {
+            return std::pair(piece->heroId() == 0, Items().GetEquipTemplate(piece->tmplId()).Int("sortid"));
         };
         return rank(a) < rank(b);
     });

@@ -3,6 +3,7 @@
 #include "app/controls/colorutil.h"
 #include "app/views/base/itemwidgets.h"
 #include "app/views/hero/uiherohead.h"
+#include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
 void UITinyHero::onCreate(CallArgs) { head_ = AddHeroHead(*this, 0.8f, 0.4f); }
@@ -14,7 +15,7 @@ void UITinyHero::Update(const script::Value& hero, bool chosen, bool gray, bool 
 }
 
 void UITinySkill::Update(const SkillBook& book, bool highlighted) {
-    SetItemInfo(book.tmpl.Int("id"), std::to_string(book.item->Int("stack")),
+    SetItemInfo(book.tmpl.Int("id"), std::to_string(book.item->stack()),
                 {.icon = &*nodeIcon, .amount = &*labelAmount, .quality = &*imgQuality});
     sprHighlight->SetVisible(highlighted);
     GrayNode(*nodeItem, !book.canLearn);

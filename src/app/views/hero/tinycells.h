@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/goods.h"
 #include "rules/records/records.h"
 
 class UIHeroHead;
@@ -17,7 +18,7 @@ class UITinyHero final : public ViewBase {
 
 struct SkillBook {
     script::Table tmpl;  // template of the item
-    RecordPtr item;
+    PtrTo<record::item> item;
     bool canLearn;
 };
 

@@ -144,11 +144,11 @@ void UIHeroListPageHero::HandleTap(const PtrTo<record::hero>& hero, int index) {
         OpenHero(hero);
 }
 
-void UIHeroListPageHero::OpenHero(const RecordPtr& hero) {
+void UIHeroListPageHero::OpenHero(const PtrTo<record::hero>& hero) {
     ViewStack.pushView([] { AppStatic->enterScene("hero.uiherolist", 1); });
-    if (hero->Int("new") == 1) {
+    if (hero->new_() == 1) {
         MsgDelegate.SendSimpleMsg(MSG_TAG::Item_ViewItem, "hero", hero->dataId());
-        hero->Set("new", 0);
+        hero->Set({.new_ = 0});
     }
     AppStatic->enterScene("hero.uihero", HeroKey(hero->dataId()), [] { return OwnedHeroEntries(); });
 }

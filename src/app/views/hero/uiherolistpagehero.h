@@ -30,7 +30,7 @@ class UIHeroListPageHero final : public ViewBase {
     void Refresh();
     void FillCell(engine::Node& cell, const RecordPtr& hero);
     void HandleTap(const PtrTo<record::hero>& hero, int index);
-    void OpenHero(const RecordPtr& hero);
+    void OpenHero(const PtrTo<record::hero>& hero);
 
     // Training
     void ShowTraining();

@@ -31,9 +31,9 @@ namespace {
 
 constexpr int skillSlots = 4;
 
-int64_t UpgradePoints(const RecordPtr& card) {
-    int64_t quality = Heroes().GetHeroTemplate(card->Int("tmplId")).Int("quality");
-    return Heroes().GetStarUpgradeTmpl(quality, card->Int("star")).Int("costValue");
+int64_t UpgradePoints(const PtrTo<record::hero>& card) {
+    int64_t quality = Heroes().GetHeroTemplate(card->tmplId()).Int("quality");
+    return Heroes().GetStarUpgradeTmpl(quality, card->star()).Int("costValue");
 }
 
 // From six stars on, only stars of the second kind are visible: one for each star above five.
@@ -60,7 +60,7 @@ class UIHeroUpgradeStar final : public ViewBase {
     HeroInfo hero;
     script::Table row;  // requirements of the next star
     std::vector<std::shared_ptr<UIHeroHead>> heads;
-    std::vector<RecordPtr> slots;  // null for empty slots
+    std::vector<PtrTo<record::hero>> slots;  // null for empty slots
     PtrsTo<record::hero> cards;
     std::shared_ptr<ListView> list;
 
@@ -114,16 +114,17 @@ class UIHeroUpgradeStar final : public ViewBase {
             return holder;
         };
         list =
-            AddList(*ndCards, {.make = make,
-                               .cellSize = cell,
-                               .update = [this](Node& view, const RecordPtr& card) { FillCard(view, card); },
-                               .touched = [this](const RecordPtr& card) { Choose(card); },
-                               .horizontal = true});
+            AddList(*ndCards,
+                    {.make = make,
+                     .cellSize = cell,
+                     .update = [this](Node& view, const PtrTo<record::hero>& card) { FillCard(view, card); },
+                     .touched = [this](const PtrTo<record::hero>& card) { Choose(card); },
+                     .horizontal = true});
         list->UpdateData({cards.begin(), cards.end()});
         if (lbNoCards) lbNoCards->SetVisible(cards.empty());
     }
 
-    void FillCard(Node& view, const RecordPtr& card) {
+    void FillCard(Node& view, const PtrTo<record::hero>& card) {
         bool chosen = IsChosen(card), inTeam = OneRecord<record::team>({.heroId = card->dataId()}) != nullptr;
         dynamic_cast<UITinyHero&>(*view.Children()[0])
             .Update(card, chosen, chosen || inTeam || ChosenUpgradePoints() >= row.Int("amount"), inTeam);
@@ -132,16 +133,16 @@ class UIHeroUpgradeStar final : public ViewBase {
         FindPart<engine::Text>(badge, "lbWorth").SetText(std::to_string(UpgradePoints(card)));
     }
 
-    bool IsChosen(const RecordPtr& card) const {
+    bool IsChosen(const PtrTo<record::hero>& card) const {
         return std::find(slots.begin(), slots.end(), card) != slots.end();
     }
     int64_t ChosenUpgradePoints() const {
         int64_t sum = 0;
-        for (const RecordPtr& card : slots) sum += card ? UpgradePoints(card) : 0;
+        for (const auto& card : slots) sum += card ? UpgradePoints(card) : 0;
         return sum;
     }
 
-    void Choose(const RecordPtr& card) {
+    void Choose(const PtrTo<record::hero>& card) {
         auto place = std::find(slots.begin(), slots.end(), card);
         if (place != slots.end()) {
             *place = nullptr;
@@ -207,7 +208,7 @@ class UIHeroUpgradeStar final : public ViewBase {
         bool used = index < slots.size();
         heroSlot[number].SetVisible(used);
         if (!used) return;
-        RecordPtr card = slots[index];
+        auto card = slots[index];
         UIHeroHead& head = *heads[index];
         if (card)
             head.Update(card, {.onClick = [this, card] { Choose(card); }, .removable = true});
@@ -221,7 +222,7 @@ class UIHeroUpgradeStar final : public ViewBase {
             return FloatMsg("请先在界面下方点选足够的英雄卡", false);
         if (!AskForPayment(Price())) return;
         MessageDelegate::Values chosen;
-        for (const RecordPtr& card : slots)
+        for (const auto& card : slots)
             if (card) chosen.emplace_back(card->dataId());
         MessageDelegate::Values request{hero.id(), chosen.size()};
         request.insert(request.end(), chosen.begin(), chosen.end());

@@ -46,13 +46,13 @@ class UIMailContract final : public ViewBase {
         lbEmpty->SetVisible(members.empty());
 
         EnsureSize(*lyList, {771, 285});
-        auto list = AddList(
-            *lyList,
-            {.viewName = "mail.uimailcontractnode",
-             .cellSize = {765, 70},
-             .update = [](UIMailContractNode& cell,
-                          const PtrTo<record::guildmember>& row) { cell.Update(row); },
-             .touched = [pick = args[0].AsFunction()](const RecordPtr& row) { pick(row->Text("name")); }});
+        auto list =
+            AddList(*lyList, {.viewName = "mail.uimailcontractnode",
+                              .cellSize = {765, 70},
+                              .update = [](UIMailContractNode& cell,
+                                           const PtrTo<record::guildmember>& row) { cell.Update(row); },
+                              .touched = [pick = args[0].AsFunction()](
+                                             const PtrTo<record::guildmember>& row) { pick(row->name()); }});
         list->UpdateData(ListRows(members.begin(), members.end()));
     }
 };

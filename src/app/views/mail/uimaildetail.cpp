@@ -20,9 +20,10 @@ class UIMailDetail final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: the summary
         const RecordPtr summary = RecordArgument(args, 0, {"mail", "tempmail"});
         exTag = summary->Text("exTag");
-        list = AddList(*lyList,
-                       {.viewName = "mail.uimaildetailnode",
-                        .update = [](UIMailDetailNode& cell, const RecordPtr& row) { cell.onUpdate(row); }});
+        list = AddList(*lyList, {.viewName = "mail.uimaildetailnode",
+                                 .update = [](UIMailDetailNode& cell, const PtrTo<record::maildetail>& row) {
+                                     cell.onUpdate(row);
+                                 }});
         Refresh();
         list->ScrollToStart();
         if (summary->tag() == "tempmail") {

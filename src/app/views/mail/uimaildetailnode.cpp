@@ -7,6 +7,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"
 #include "base/format.h"
+#include "record/mail.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 
@@ -17,7 +18,7 @@ void UIMailDetailNode::onCreate(CallArgs) {
     btCompare->OnClick([this] { CompareTeams(); });
 }
 
-void UIMailDetailNode::onUpdate(const RecordPtr& detail) {
+void UIMailDetailNode::onUpdate(const PtrTo<record::maildetail>& detail) {
     fight_.emplace(detail->dataId());
     ShowResult(lbResult, fight_->result);
     ShowHero(1, fight_->own);
@@ -36,7 +37,7 @@ void UIMailDetailNode::onUpdate(const RecordPtr& detail) {
                           fight_->enemy.Sub("soldiers"));
 
     constexpr int64_t minute = 60, hour = 3600;
-    DayTime day = GetYMDT(detail->Int("time"));
+    DayTime day = GetYMDT(detail->time());
     auto twoDigits = [](int64_t number) { return base::Format("%02d", number); };
     SetLocalString(*lbDate, day.year, day.month, day.day);
     SetLocalString(*lbTime, twoDigits(day.seconds / hour), twoDigits(day.seconds % hour / minute),

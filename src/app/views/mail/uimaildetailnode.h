@@ -4,11 +4,12 @@
 #include "engine/button.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
+#include "record/names/mail.h"
 #include "rules/social/battlesummary.h"
 
 class UIMailDetailNode final : public ViewBase {
   public:
-    void onUpdate(const RecordPtr& detail);
+    void onUpdate(const PtrTo<record::maildetail>& detail);
 
   private:
     struct Star : Scope {

@@ -94,7 +94,7 @@ void UITeamPage::ShowStatusText(const std::string& text) {
 }
 
 void UITeamPage::ShowTiredness() {
-    const double points = team ? static_cast<double>(TiredPoints(*team)) : 0;
+    const double points = team ? static_cast<double>(TiredPoints(team->tiredTime())) : 0;
     lyTired->SetVisible(points > 0);
     if (points == 0) return;
     tiredBar->SetPercent(static_cast<float>(points));

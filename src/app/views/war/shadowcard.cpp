@@ -6,12 +6,12 @@
 #include "rules/war/campaignmapmgr.h"
 
 void ShadowCard::Show(const CityShadows::Shadow& shadow) {
-    const Record& team = *shadow.team;
+    const auto& team = *shadow.team;
     if (!head_) head_ = AddHeroHead(*ndHero, 0.8f);
-    head_->Update(script::Table::New({{"tmplId", team.Int("heroTmplId")},
-                                      {"level", team.Int("heroLevel")},
-                                      {"star", team.Int("heroStar")}}),
-                  {.removable = true});
+    head_->Update(
+        script::Table::New(
+            {{"tmplId", team.heroTmplId()}, {"level", team.heroLevel()}, {"star", team.heroStar()}}),
+        {.removable = true});
     SetLocalString(*lbLocate, GetDesc(War().GetWarMapTmpl(shadow.city).Text("name")));
     int64_t alive = 0, all = 0;
     for (const auto& stack : AllRecords<record::dsArmyteamsoldier>({.teamId = team.dataId()})) {

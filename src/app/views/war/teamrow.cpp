@@ -104,7 +104,7 @@ void TeamRow::ShowMarchTime(int64_t seconds) {
 }
 
 void TeamRow::ShowTiredness(const PtrTo<record::team>& team, int64_t limit) {
-    const int64_t points = TiredPoints(*team);
+    const int64_t points = TiredPoints(team->tiredTime());
     lbTired->SetVisible(points > 0);
     SetLocalString(*lbTired, points);
     lbTiredFull->SetVisible(limit > 0 && points >= limit);

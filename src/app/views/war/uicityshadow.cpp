@@ -90,7 +90,7 @@ class UICityShadow final : public ViewBase {
         if (IsHastyTap()) return;
         RefuseHastyNextTap();  // the next shadow moves into this place
         const CityShadows::Shadow& shadow = shadows->All().at(static_cast<size_t>(number - 1));
-        AskServer(*this, MSG_TAG::War_CityShadowDestroy, {shadow.city, shadow.team->Int("pos")},
+        AskServer(*this, MSG_TAG::War_CityShadowDestroy, {shadow.city, shadow.team->pos()},
                   [] { FloatMsg("删除成功", true); });
     }
 

@@ -26,7 +26,7 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
         if (!War().City(cityId) || !War().Joiner() || !War().GetCityConfig(cityId))
             throw base::Mismatch("there is no war city %d", cityId);
         Start("war.uiwardispatchteambeforenode",
-              [this](const Record&, const Record& army) { return army.Int("cityId") == cityId; });
+              [this](const auto&, const auto& army) { return army.cityId() == cityId; });
         onTap = [this](int64_t team) {
             selTeamId = team == selTeamId ? 0 : team;
             ShowTeams();

@@ -42,7 +42,7 @@ void TeamPanel::Clear() {
 }
 
 void TeamPanel::ShowTiredness(const record::team& team) {
-    const int64_t points = TiredPoints(team);
+    const int64_t points = TiredPoints(team.tiredTime());
     bgTired->SetVisible(points > 0 || showsRested);
     if (!bgTired->IsVisible()) return;
     SetLocalString(*lbTired, points, 100);

@@ -49,7 +49,7 @@ void TeamCards::Show(const Teams& teams) {
         cards_[i]->Show(team == teams.end() || i + 1 == cards_.size() ? nullptr : team->second);
     }
     const auto first = teams.find(1);
-    tired = first == teams.end() ? 0 : TiredPoints(*first->second);
+    tired = first == teams.end() ? 0 : TiredPoints(first->second->tiredTime());
 }
 
 void TeamCards::MoveCardsUp(const Teams& teams, double seconds) {
@@ -68,7 +68,7 @@ void TeamCards::MoveCardsUp(const Teams& teams, double seconds) {
             Parallel({MoveTo(seconds, positions_[i].place), ScaleTo(seconds, positions_[i].scale)}));
     }
     const auto first = teams.find(1);
-    tired = first == teams.end() ? 0 : TiredPoints(*first->second);
+    tired = first == teams.end() ? 0 : TiredPoints(first->second->tiredTime());
 }
 
 void TeamCards::MarkLoser(double seconds) {

@@ -21,11 +21,11 @@ class UICountryInspireNode final : public ViewBase {
     Member<Text> lbTime{*this, "lbTime"};
 
   public:
-    void onUpdate(const Record& inspire) {
+    void onUpdate(const record::warCountryInspire& inspire) {
         script::Table skill =
             GetManager<SkillManager>().GetSkillTmpl(LogicGlobalDef.Int("WarServant_InspireSkillId"));
         SetIcon(*ndIcon, "skill/" + skill.Text("icon"));
-        SetTimeCountDown(*lbTime, "%.2mm:%.2ss", inspire.Int("endTime"));
+        SetTimeCountDown(*lbTime, "%.2mm:%.2ss", inspire.endTime());
     }
 };
 
@@ -51,12 +51,12 @@ bool ShowRunningInspires(Node& area) {
     if (!list) {
         area.AddChild(list = New<ListView>(Size{used, size.height}));
         list->SetPosition(size.width / 2, size.height / 2);
-        list->Setup(
-            {.make = CenteredViewMaker(
-                 cell, [] { return AppStatic->createView("war.country.uicountryinspirenode"); }),
-             .cellSize = cell,
-             .update = [](UICountryInspireNode& view, const Record& inspire) { view.onUpdate(inspire); },
-             .horizontal = true});
+        list->Setup({.make = CenteredViewMaker(
+                         cell, [] { return AppStatic->createView("war.country.uicountryinspirenode"); }),
+                     .cellSize = cell,
+                     .update = [](UICountryInspireNode& view,
+                                  const record::warCountryInspire& inspire) { view.onUpdate(inspire); },
+                     .horizontal = true});
     }
     if (list->GetSize().width != used) list->SetSize({used, size.height});
     list->UpdateData(ListRows(running.begin(), running.end()));

@@ -23,8 +23,8 @@ class UICountryOfficeAppointNode final : public ViewBase {
     void onUpdate(const OfficeMgr::Appointee& entry) {
         lbName->SetText(entry.apply->playerName());
         lbDevote->SetText(std::to_string(entry.apply->totalDevote()));
-        lbPost->SetText(
-            entry.servant ? GetDesc(Offices().getOfficeTmpl(entry.servant->Int("tmplId")).Text("name")) : "");
+        lbPost->SetText(entry.servant ? GetDesc(Offices().getOfficeTmpl(entry.servant->tmplId()).Text("name"))
+                                      : "");
         btAppoint->SetVisible(!entry.servant);
         btDismiss->SetVisible(entry.servant != nullptr);
     }

@@ -44,7 +44,7 @@ class TeamHead final : public ViewBase {
     }
 
     // The resource field at which the team gathers, and its template.
-    std::pair<RecordPtr, script::Table> Field() const {
+    std::pair<PtrTo<record::respoint>, script::Table> Field() const {
         const auto field = OneRecord<record::respoint>({.teamId = team});
         const script::Table building =
             field ? Buildings().GetBuildingTmpl(field->buildId()) : script::Table();
@@ -58,7 +58,7 @@ class TeamHead final : public ViewBase {
         if (!isBusy) state = Idle;
         const auto [field, tmpl] = Field();
         if (isBusy && state != Complete && field && tmpl)
-            state = IsInFuture(field->Int("startTime") + tmpl.Int("gatherTime")) ? Gathering : Complete;
+            state = IsInFuture(field->startTime() + tmpl.Int("gatherTime")) ? Gathering : Complete;
         panelBusy->SetVisible(isBusy && state != Complete);
         SetSkeletonAnima(*nodeBox, state == Complete ? "skeleton/ui/mapbox" : "");
     }
@@ -70,7 +70,7 @@ class TeamHead final : public ViewBase {
                 if (drop.fixed && GetRootDropType(drop.type) == DROP_TYPE::Currency)
                     ResourceGet(static_cast<int>(drop.param), static_cast<int64_t>(drop.amount),
                                 nodeBox->ToWorld({}), {}, true);
-            return AskServer(MSG_TAG::Building_ResPointCollect, {field->Int("buildId")});
+            return AskServer(MSG_TAG::Building_ResPointCollect, {field->buildId()});
         }
         if (const auto record = GetRecord<record::team>(team))
             AppStatic->enterScene("hero.uihero", record->heroId());
