@@ -12,7 +12,8 @@ struct Maker {
     using Make = std::shared_ptr<Record> (*)(const Args&...);
     template <class Kind>
     static std::shared_ptr<Record> New(const Args&... args) {
-        return std::make_shared<Made<Kind>>(args...);
+        // Not make_shared: it would compile half a dozen functions for each class.
+        return std::shared_ptr<Record>(static_cast<Record*>(new Made<Kind>(args...)));
     }
     template <class... Kind>
     static std::unordered_map<std::string_view, Make> ForAll(Kinds<Kind...>*) {

@@ -6,36 +6,50 @@
 
 namespace {
 
-// Reads each field from the first layer that has it. The base class is a plain script object or a record.
+// Reads each field from the first layer that has it.
+class Layers {
+  public:
+    explicit Layers(std::vector<script::Value> layers);
+    ~Layers();
+    script::Value Get(std::string_view name) const;
+    void Set(std::string_view name, const script::Value& value);
+
+  private:
+    std::vector<script::Value> layers_;
+    std::map<std::string, script::Value, std::less<>> own_;
+};
+
+Layers::Layers(std::vector<script::Value> layers) : layers_(std::move(layers)) {}
+Layers::~Layers() = default;
+
+script::Value Layers::Get(std::string_view name) const {
+    if (auto own = own_.find(name); own != own_.end()) return own->second;
+    for (const script::Value& layer : layers_) {
+        script::Value value = layer[name];
+        if (!value.IsNil()) return value;
+    }
+    if (name != "mergeAry") return {};
+    script::Table all = script::Table::New();
+    for (const script::Value& layer : layers_)
+        if (!layer.IsNil()) all.Append(layer);
+    return all;
+}
+
+void Layers::Set(std::string_view name, const script::Value& value) { own_[std::string(name)] = value; }
+
+// The base class is a plain script object or a record.
 template <class Base>
 class Merged : public Base {
   public:
     template <class... BaseArgs>
-    explicit Merged(std::vector<script::Value> layers, const BaseArgs&... base)
-        : Base(base...), layers_(std::move(layers)) {}
-    script::Value ScriptGet(std::string_view name) override {
-        if (auto own = own_.find(name); own != own_.end()) return own->second;
-        for (const script::Value& layer : layers_) {
-            script::Value value = layer[name];
-            if (!value.IsNil()) return value;
-        }
-        return name == "mergeAry" ? Layers() : script::Value();
-    }
-    void ScriptSet(std::string_view name, const script::Value& value) override {
-        own_[std::string(name)] = value;
-    }
+    explicit Merged(const std::vector<script::Value>& layers, const BaseArgs&... base)
+        : Base(base...), layers_(layers) {}
+    script::Value ScriptGet(std::string_view name) override { return layers_.Get(name); }
+    void ScriptSet(std::string_view name, const script::Value& value) override { layers_.Set(name, value); }
     std::string ScriptName() const override { return "merged record"; }
 
   private:
-    script::Table Layers() const {
-        script::Table all = script::Table::New();
-        for (const script::Value& layer : layers_)
-            if (!layer.IsNil()) all.Append(layer);
-        return all;
-    }
-
-    std::vector<script::Value> layers_;
-    std::map<std::string, script::Value, std::less<>> own_;
+    Layers layers_;
 };
 
 // Used if one of the layers is a record, so that functions that need a record can use the merged one.
@@ -53,9 +67,9 @@ class MergedRecord final : public Merged<Kind> {
 
 }  // namespace
 
-script::ObjectPtr MergeInfo(std::vector<script::Value> layers) {
+script::ObjectPtr MergeInfo(const std::vector<script::Value>& layers) {
     for (const script::Value& layer : layers)
         if (const RecordPtr record = layer.As<Record>())
             return MakeRecord<MergedRecord>(record->tag(), layers, record);
-    return std::make_shared<Merged<script::Object>>(std::move(layers));
+    return std::make_shared<Merged<script::Object>>(layers);
 }

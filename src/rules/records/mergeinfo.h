@@ -5,4 +5,4 @@
 
 // Combines several records into one. Each field is read from the first record that has it; nil entries are
 // skipped.
-script::ObjectPtr MergeInfo(std::vector<script::Value> layers);
+script::ObjectPtr MergeInfo(const std::vector<script::Value>& layers);

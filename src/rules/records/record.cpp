@@ -66,6 +66,11 @@ void RecordSchema::Finish() {
     }
 }
 
+// Not in the header: hundreds of classes would repeat them.
+Record::Record(const RecordSchema& schema, int64_t dataId)
+    : schema_(schema), dataId_(dataId), data_(schema.columns.size()) {}
+Record::~Record() = default;
+
 const Datum* Record::Find(std::string_view name) const {
     int index = schema_.IndexOf(name);
     return index < 0 ? nullptr : &data_[index];

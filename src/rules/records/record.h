@@ -65,8 +65,8 @@ struct RecordSchema {
 
 class Record : public script::Object {
   public:
-    Record(const RecordSchema& schema, int64_t dataId)
-        : schema_(schema), dataId_(dataId), data_(schema.columns.size()) {}
+    Record(const RecordSchema& schema, int64_t dataId);
+    ~Record() override;
 
     int64_t dataId() const { return dataId_; }
     int64_t id() const { return dataId_; }
