@@ -68,7 +68,7 @@ void RecordSchema::Finish() {
 
 // Not in the header: hundreds of classes would repeat them.
 Record::Record(const RecordSchema& schema, int64_t dataId)
-    : schema_(schema), dataId_(dataId), data_(schema.columns.size()) {}
+    : schema_(schema), dataId_(dataId), data_(std::make_unique<Datum[]>(schema.columns.size())) {}
 Record::~Record() = default;
 
 const Datum* Record::Find(std::string_view name) const {

@@ -96,7 +96,7 @@ class Record : public script::Object {
     friend class RecordTable;
     const RecordSchema& schema_;
     int64_t dataId_;
-    std::vector<Datum> data_;
+    std::unique_ptr<Datum[]> data_;  // one per column; a vector would take 16 bytes more for each record
     RecordTable* table_ = nullptr;  // null after the record was removed from its table
 };
 

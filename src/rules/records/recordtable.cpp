@@ -1,5 +1,7 @@
 #include "rules/records/recordtable.h"
 
+#include <algorithm>
+
 size_t RecordTable::Hash::operator()(const Datum& datum) const {
     return datum.IsText() ? std::hash<std::string>()(datum.Text()) : std::hash<int64_t>()(datum.AsInt());
 }
@@ -112,17 +114,19 @@ RecordPtr RecordTable::Remove(int64_t dataId) {
     return record;
 }
 
-void RecordTable::Assign(Record& record, std::vector<Datum>&& values) {
+void RecordTable::Assign(Record& record, std::vector<Datum> values) {
     lastChangeNumber_ = NextChangeNumber();
     for (auto& index : indexes_)
         if (!(record.data_[index->column] == values[index->column])) {
             RemoveFromIndex(*index, record);
             index->places[values[index->column]][record.dataId()] = &record;
         }
-    record.data_ = std::move(values);
+    Fill(record, std::move(values));
 }
 
-void RecordTable::Fill(Record& record, std::vector<Datum>&& values) { record.data_ = std::move(values); }
+void RecordTable::Fill(Record& record, std::vector<Datum> values) {
+    std::ranges::move(values, record.data_.get());
+}
 
 void RecordTable::Change(Record& record, int column, const Datum& value) {
     lastChangeNumber_ = NextChangeNumber();

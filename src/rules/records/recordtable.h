@@ -43,8 +43,8 @@ class RecordTable {
 
     void Add(const RecordPtr& record);
     RecordPtr Remove(int64_t dataId);
-    void Assign(Record& record, std::vector<Datum>&& values);  // one value per column
-    static void Fill(Record& record, std::vector<Datum>&& values);  // for a record that isn't in a table
+    void Assign(Record& record, std::vector<Datum> values);  // one value per column
+    static void Fill(Record& record, std::vector<Datum> values);  // for a record that isn't in a table
     void Change(Record& record, int column, const Datum& value);
 
     // Increases with every change in any table, so tables of the same tag never return equal numbers.
