@@ -72,14 +72,13 @@ local class = [[
 local filter = [[
 %s::Fields::operator RecordFilter() const {
     RecordFilter named;
-    named.reserve(4);
 %s    return named;
 }
 ]]
 
 -- Returns the class and the function that makes a filter of its fields. `base` is the record's class if this one adds the server's columns.
 local function describe(tag, schema, comments, base)
-    local functions, fields, filters = {}, { "record::Number dataId" }, { '    record::AddTo(named, "dataId", dataId);\n' }
+    local functions, fields, filters = {}, { "record::Number dataId" }, { '    if (dataId) record::AddTo(named, "dataId", *dataId);\n' }
     for _, column in ipairs(schema.columns) do
         local isText, comment = schema.types[column] == "string", comments[column]
         if not (base and schemas[tag].types[column]) then
@@ -92,7 +91,7 @@ local function describe(tag, schema, comments, base)
         else
             fields[#fields + 1] = type .. " " .. named(column)
         end
-        filters[#filters + 1] = ("    record::AddTo(named, \"%s\", %s);\n"):format(column, named(column))
+        filters[#filters + 1] = ("    if (%s) record::AddTo(named, \"%s\", *%s);\n"):format(named(column), column, named(column))
     end
     return class:format(comments[1] and "// " .. comments[1] .. "\n" or "", tag, base or "KnownRecord", tag, base and base .. "::" .. tag or "KnownRecord::KnownRecord",
         table.concat(functions, "\n"), table.concat(fields, ";\n        ")), filter:format(tag, table.concat(filters))

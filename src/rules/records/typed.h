@@ -38,8 +38,9 @@ struct Number : std::optional<int64_t> {
     constexpr Number(Value value) : optional(value) {}
 };
 template <class Value>
-void AddTo(RecordFilter& named, const char* column, const std::optional<Value>& value) {
-    if (value) named.push_back({column, *value});
+void AddTo(RecordFilter& named, const char* column, const Value& value) {
+    if (named.empty()) named.reserve(4);
+    named.push_back({column, value});
 }
 
 // The name of a column: NameOf(&record::hero::level) is "level".
