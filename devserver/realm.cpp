@@ -164,12 +164,13 @@ void Realm::Change(Row& row, int column, const Datum& value) {
 
 void Realm::HandleChange(Row& row, bool gone, bool isTold) {
     Schedule(row, gone);
-    if (hasWorldFile_) unsaved_.emplace(row.tag(), RoomOf(row), row.id());
-    if (RoomOf(row).kind == Room::Lord) changedLords_.insert(RoomOf(row).id);
+    const Room& room = RoomOf(row);
+    if (hasWorldFile_) unsaved_.emplace(row.tag(), room, row.id());
+    if (room.kind == Room::Lord) changedLords_.insert(room.id);
     if (!isTold) return;
     auto self = std::static_pointer_cast<Row>(row.shared_from_this());
     for (Listener* listener : listeners_)
-        if (listener->lord_.IsIn(RoomOf(row))) listener->AddChange(self, gone);
+        if (listener->lord_.IsIn(room)) listener->AddChange(self, gone);
 }
 
 // ---- transactions
