@@ -153,8 +153,9 @@ std::vector<RecordPtr> RealmView::RecordsOf(const RecordSchema& schema, const Re
     std::vector<RecordPtr> rows;
     int parts = 0;
     for (const Room& room : rooms_) {
+        if (rows.size() >= limit) break;
         RecordTable* table = realm_.Table(room, schema);
-        if (!table || rows.size() >= limit) continue;
+        if (!table) continue;
         auto found = table->Select(filter, limit - rows.size());
         parts += !found.empty();
         if (rows.empty())
