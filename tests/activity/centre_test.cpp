@@ -51,10 +51,6 @@ struct ActivityCentre : OnlineGame {
         return false;
     }
     double Gold() { return PlayerRecord()->gold(); }
-    void Change(const char* tag, const char* field, int64_t value) {
-        World().FindOrThrow(tag).Set(field, value);
-        SyncWorld();
-    }
 };
 
 }  // namespace
@@ -199,7 +195,7 @@ TEST_F(ActivityCentre, PaymentEventsPayRewardsUntilTheyEnd) {
     Tap("btnGetReward");  // the first reward costs 0 yuan: a login is enough
     ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
     EXPECT_EQ(OneRecord<record::recharge>({.actId = 2})->bitGetReward(), 1);
-    Change("recharge", "endTime", 1);
+    Set(World().FindOrThrow<record::recharge>(), {.endTime = 1});
     EXPECT_EQ(std::ranges::count(ActivityTabs(), "recharge", &ActivityTab::acname), 2);
 }
 
@@ -250,8 +246,8 @@ TEST_F(ActivityCentre, ARefusedSpinUnlocksTheScreen) {
 
 TEST_F(ActivityCentre, ASpinAfterTheEventSaysThatItIsOver) {
     OpenPage("bigwheel");
-    World()
-        .DeleteAll<record::bigwheel>();  // ends the event on the server; the open page hasn't received it yet
+    // Ends the event on the server. The open page hasn't received it yet.
+    World().DeleteAll<record::bigwheel>();
     Tap("btTenChou");
     EXPECT_TRUE(RunUntil([&] { return ShowsText("活动已结束"); }));
     EXPECT_FALSE(ShowsText("no such"));
@@ -286,8 +282,7 @@ TEST_F(ActivityCentre, GoodValueOffersNeedAPaymentToday) {
     Tap("btBuy");
     Step(0.3);
     EXPECT_FALSE(Shows("base.view.uialertitembuy"));
-    Change("greatvalue", "times", 250);
-    Change("greatvalue", "refreshTime", server.FirstLord()->Now());
+    Set(World().FindOrThrow<record::greatvalue>(), {.refreshTime = server.FirstLord()->Now(), .times = 250});
     EXPECT_TRUE(HasDot("greatvalue"));
     Tap(*FindWidgetIn(Find("ndItem_4"), "btBuy"));
     Step(0.5);
@@ -435,7 +430,7 @@ TEST_F(ActivityCentre, ANewLevelOffersTheGrowthPlanUntilAnswered) {
     AppStatic->enterScene("city.uicity");
     ASSERT_TRUE(RunUntil([&] { return Shows("btnAcitiviy") && !scenestack.IsChanging(); }));
     World().DeleteAll<record::task>();  // without tasks no tutorial hand holds back the offer
-    Change("player", "level", 20);
+    Set(World().FindOrThrow<record::player>(), {.level = 20});
     ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiownerlevelupgrade"); }));
     Step(1);
     EXPECT_FALSE(Shows("panelGrowUp")) << "the offer waits until the page about the new level is closed";

@@ -323,8 +323,7 @@ TEST_F(AllianceScenes, WeeklyDevotionEarnsAChest) {
 }
 
 TEST_F(AllianceScenes, OnlyHigherRanksChangeNamesAndTexts) {
-    Member(PlayerId()).Set({.authority = 1});
-    Member(PlayerId()).Set({.weekDevote = 0});
+    Member(PlayerId()).Set({.authority = 1, .weekDevote = 0});
     SyncWorld();
     OpenTab(4);
     Tap("slots_1");

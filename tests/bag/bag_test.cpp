@@ -36,8 +36,7 @@ struct Bag : OnlineGame {
 }  // namespace
 
 TEST_F(Bag, BoxesAreOpenedSeveralAtATime) {
-    World().FindOrThrow<record::item>({.tmplId = supplyBox}).Set({.new_ = 1});
-    World().FindOrThrow<record::item>({.tmplId = supplyBox}).Set({.stack = 25});
+    World().FindOrThrow<record::item>({.tmplId = supplyBox}).Set({.stack = 25, .new_ = 1});
     SyncWorld();
     OpenBag(1);
     TakeScreenshot("bagboxes");

@@ -17,8 +17,7 @@ namespace {
 struct Barracks : OnlineGame {
     void SetUp() override {
         OnlineGame::SetUp();
-        World().FindOrThrow<record::player>().Set({.gold = 5000});
-        World().FindOrThrow<record::player>().Set({.soldierium = 5000});
+        World().FindOrThrow<record::player>().Set({.gold = 5000, .soldierium = 5000});
         SyncWorld();
         SetPrices();
         AppStatic->enterScene("barrack.barrackscene");
@@ -166,8 +165,7 @@ TEST_F(Barracks, TheCountrysShopAsksBeforeEachPurchase) {
 }
 
 TEST_F(Barracks, AFreeDrawIsFollowedByPaidOnes) {
-    World().FindOrThrow<record::barrack>().Set({.freeTime = server.FirstLord()->Now()});
-    World().FindOrThrow<record::barrack>().Set({.halfChance = 1});
+    World().FindOrThrow<record::barrack>().Set({.freeTime = server.FirstLord()->Now(), .halfChance = 1});
     SyncWorld();
     script::Value drop = Drop(DROP_TYPE::Item, 3103, 1);
     Open("barrack.barrackdrawresult", script::Table::List({drop, drop, drop, drop, drop, drop}), 1, 1, 201,

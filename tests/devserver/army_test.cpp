@@ -113,8 +113,7 @@ TEST_F(ArmyOnline, DrawnSoulsAddUpToHeroes) {
 }
 
 TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
-    Set("gold", 100000);
-    Set("crystal", 1000000);
+    Set({.gold = 100000, .crystal = 1000000});
     world().FindOrThrow<record::homebuilding>({.tmplId = 105}).Set({.level = 1});  // the academy
     world().FindOrThrow<record::soldier>({.tmplId = 1201}).Set({.star = 0});
     constexpr int64_t reforged = 7;
@@ -159,7 +158,7 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
 }
 
 TEST_F(ArmyOnline, ShopsChangeTheirGoodsAtTheirHours) {
-    Set("gold", 100000);
+    Set({.gold = 100000});
     for (const auto& [shop, amount] : {std::pair(1, 8u), {2, 12u}}) {
         EXPECT_EQ(SendRequest(MSG_TAG::Shop_Request, {shop}), "");
         const std::set<int64_t> before = GoodsOf(shop);

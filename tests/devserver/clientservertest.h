@@ -71,10 +71,10 @@ struct ClientServerTest : testing::Test {
         return RunUntil([&] { return answered; }) ? refusal : "no answer";
     }
     dev::RealmView& world() { return *server.FirstLord(); }
-    void Set(const char* field, int64_t value) {
-        world().FindOrThrow<record::player>().Set(field, value);
+    void Set(const record::player::Fields& fields) {
+        world().FindOrThrow<record::player>().Set(fields);
         server.FirstLord()->SendChanges();
-        ASSERT_TRUE(RunUntil([&] { return OneRecord<record::player>()->Int(field) == value; }));
+        ASSERT_TRUE(RunUntil([&] { return OneRecord<record::player>(fields) != nullptr; }));
     }
     static int64_t Balance(int currency) {
         return static_cast<int64_t>(CostMgr::CheckCost(1, currency, 0).owned);

@@ -34,7 +34,7 @@ TEST_F(EconomyOnline, BuildingsAreUpgradedForTheirPrice) {
         << "an upgrade counts for the goal when it begins";
 
     EXPECT_EQ(SendRequest(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 9}), "等级已经改变");
-    Set("coin", 0);
+    Set({.coin = 0});
     EXPECT_EQ(SendRequest(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 2}), "资源不足");
     server.realm.timeOffset += 36000;
     EXPECT_EQ(SendRequest(MSG_TAG::Home_CollectAll, {}), "");
@@ -45,8 +45,7 @@ TEST_F(EconomyOnline, HeroesGainStarsSkillsAndLevels) {
     auto hero = GetRecord<record::hero>(selene);  // a ranger of quality 3 with two more copies
     int64_t crystal = Balance(6);
     EXPECT_EQ(SendRequest(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "英雄等级不足");
-    world().FindOrThrow<record::hero>({.dataId = selene}).Set({.level = 30});
-    world().FindOrThrow<record::hero>({.dataId = selene}).Set({.star = 2});
+    world().FindOrThrow<record::hero>({.dataId = selene}).Set({.level = 30, .star = 2});
     EXPECT_EQ(SendRequest(MSG_TAG::Hero_UpgradeStar, {selene, 1, cassan}), "英雄正忙");
     EXPECT_EQ(SendRequest(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "");
     EXPECT_EQ(hero->star(), 3);  // the change reaches the record that screens hold
@@ -74,7 +73,7 @@ TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
     constexpr int footman = 1101, knight = 1104;
     world().DeleteAll<record::homesoldier>();  // with older soldiers, the game would ask a question first
     world().DeleteAll<record::teamsoldier>({.teamId = 2, .pos = 1});  // makes room for the new soldiers
-    Set("coin", 1000000);
+    Set({.coin = 1000000});
     const int64_t level = Soldiers().GetSoldierDataByTmplId(footman)->level();
     EXPECT_EQ(SendRequest(MSG_TAG::Soldier_LevelUpgrade, {footman}), "");
     EXPECT_EQ(Soldiers().GetSoldierDataByTmplId(footman)->level(), level + 1);
@@ -135,7 +134,7 @@ TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
     EXPECT_EQ(SendRequest(MSG_TAG::Shop_Request, {4}), "");
     auto goods = OneRecord<record::shopitem>({.tmplId = 401});
     ASSERT_TRUE(goods);
-    Set("soldierium", 120 + 140);  // the price of the first two badges; each costs more than the one before
+    Set({.soldierium = 120 + 140});  // the price of the first two badges; each costs more than the one before
     EXPECT_EQ(SendRequest(MSG_TAG::Shop_Buy, {goods->dataId(), 2}), "");
     EXPECT_EQ(Balance(10), 0);
     EXPECT_EQ(Stack(3103), 2);

@@ -279,10 +279,8 @@ TEST_F(Promises, TheHeroOfTheFirstPurchaseIsntDrawnEarlier) {
     constexpr int64_t cassan = 514;
     Lord& lord = world->lord;
     const auto findsSurely = [&] {
-        lord.realm().RunTransaction(lord, [&] {
-            lord.FindOrThrow<record::tavern>().Set({.goldFreeTime = 0});
-            lord.FindOrThrow<record::tavern>().Set({.criticalCount = 9});
-        });
+        lord.realm().RunTransaction(
+            lord, [&] { lord.FindOrThrow<record::tavern>().Set({.goldFreeTime = 0, .criticalCount = 9}); });
         EXPECT_EQ(SendRequest(lord, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 1), "");
         return lord.All<record::hero>().back()->tmplId();
     };

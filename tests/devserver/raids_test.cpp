@@ -130,7 +130,7 @@ TEST_F(RaidsOfLords, ARaidOnADebtorReturns) {
     constexpr int64_t coin = 2, market = 121, turret = 130;
     server.realm.RunTransaction(castle, [&] {
         castle.FindOrThrow<record::player>().Set({.coin = 0});
-        for (const char* field : {"amount", "ofLoans"}) dev::UpdateYield(castle, coin).Set(field, -1'000'000);
+        dev::UpdateYield(castle, coin).Set({.amount = -1'000'000, .ofLoans = -1'000'000});
         castle.FindOrThrow<record::homebuilding>({.tmplId = market})
             .Set({.refreshTime = castle.Now() - 7200});
         castle.DeleteAll<record::homebuilding>({.tmplId = turret});

@@ -34,9 +34,6 @@ struct Seasons : ServerTest {
         server.realm.RunTransaction(lord, [&] { dev::JoinWar(lord, 0); });
         return lord;
     }
-    static int64_t Of(dev::Lord& lord, const char* field) {
-        return lord.FindOrThrow<row::dsplayerinfo>().Int(field);
-    }
     void Pass(int64_t seconds) {
         server.realm.timeOffset += seconds;
         server.realm.Advance();
@@ -47,15 +44,15 @@ struct Seasons : ServerTest {
 
 TEST_F(Seasons, AcceptNewPlayersInTheirFirstDays) {
     dev::Lord &first = JoinWarAs("first"), &second = JoinWarAs("second");
-    EXPECT_EQ(Of(first, "warCampaignId"), Of(second, "warCampaignId"));
-    EXPECT_NE(Of(first, "countryId"), Of(second, "countryId"))
+    EXPECT_EQ(dev::Profile(first).warCampaignId(), dev::Profile(second).warCampaignId());
+    EXPECT_NE(dev::Profile(first).countryId(), dev::Profile(second).countryId())
         << "a player without a preference gets the country with the fewest players";
     EXPECT_EQ(&first.FindOrThrow<record::warcity>({.cityId = 101}),
               &second.FindOrThrow<record::warcity>({.cityId = 101}));
     EXPECT_EQ(first.FindOrThrow<record::warcountry>({.countryId = 1}).level(), 3);
     Pass(day + 1);
     dev::Lord& late = JoinWarAs("late");
-    EXPECT_GT(Of(late, "warCampaignId"), Of(first, "warCampaignId"));
+    EXPECT_GT(dev::Profile(late).warCampaignId(), dev::Profile(first).warCampaignId());
     EXPECT_EQ(late.All<record::wararmy>().size(), late.All<record::team>().size());
 }
 
@@ -75,16 +72,16 @@ TEST_F(Seasons, PutAlliesIntoOneCountry) {
         server.realm.RunTransaction(*lord, [&] { dev::AddMember(*lord, guild, AllianceRank::Member); });
     late.FindOrThrow<row::dsplayerinfo>().Set({.warWaitUntil = server.realm.Now() + 7 * day});
     Pass(day);
-    const int64_t country = Of(founder, "countryId");
+    const int64_t country = dev::Profile(founder).countryId();
     EXPECT_GT(country, 0);
-    EXPECT_EQ(Of(friendly, "countryId"), country);
+    EXPECT_EQ(dev::Profile(friendly).countryId(), country);
     for (int i = 20; i < 24; ++i)
-        EXPECT_EQ(Of(*played[i], "countryId"), country)
+        EXPECT_EQ(dev::Profile(*played[i]).countryId(), country)
             << "allies that the server plays come to the same country";
     founder.FindOrThrow<record::camCountryInfo>({.countryId = country}).Add({.amount = 100});
     Pass(7 * day);  // the season admits no strangers any more
-    EXPECT_EQ(Of(late, "warCampaignId"), Of(founder, "warCampaignId"));
-    EXPECT_EQ(Of(late, "countryId"), country);
+    EXPECT_EQ(dev::Profile(late).warCampaignId(), dev::Profile(founder).warCampaignId());
+    EXPECT_EQ(dev::Profile(late).countryId(), country);
 }
 
 TEST_F(Seasons, LetNobodyIntoAnAllianceOfAnotherCountry) {
@@ -102,7 +99,7 @@ TEST_F(Seasons, LetNobodyIntoAnAllianceOfAnotherCountry) {
 TEST_F(Seasons, AnnounceKingsOnlyToTheirPlayers) {
     dev::Lord &king = server.FindOrCreateLord("lord king"),
               &comrade = server.FindOrCreateLord("lord comrade");
-    ASSERT_EQ(Of(king, "warCampaignId"), Of(comrade, "warCampaignId"));
+    ASSERT_EQ(dev::Profile(king).warCampaignId(), dev::Profile(comrade).warCampaignId());
     Pass(day + 1);
     dev::Lord& other = JoinWarAs("other");
     const size_t heard = other.All<record::notice>().size(), told = comrade.All<record::notice>().size();
@@ -131,8 +128,8 @@ TEST_F(Seasons, KeepWarTeamsTogetherRatherThanAlliances) {
     }
     for (const int i : {2, 3}) lords[i]->FindOrThrow<row::dsplayerinfo>().Set({.warCamUnionId = 1});
     Pass(day);
-    ASSERT_NE(Of(*lords[0], "countryId"), Of(*lords[1], "countryId"));
-    EXPECT_EQ(Of(*lords[2], "countryId"), Of(*lords[3], "countryId"));
+    ASSERT_NE(dev::Profile(*lords[0]).countryId(), dev::Profile(*lords[1]).countryId());
+    EXPECT_EQ(dev::Profile(*lords[2]).countryId(), dev::Profile(*lords[3]).countryId());
 }
 
 TEST_F(Seasons, AdaptTheGarrisonsToTheirPlayers) {
@@ -143,7 +140,7 @@ TEST_F(Seasons, AdaptTheGarrisonsToTheirPlayers) {
     Pass(6 * day);
     EXPECT_GT(level(), 10);
     Pass(2 * day);
-    ASSERT_EQ(Of(lord, "warLevel"), 2);
+    ASSERT_EQ(dev::Profile(lord).warLevel(), 2);
     EXPECT_GT(level(), 5) << "garrisons of the second war level are stronger than those for beginners";
     EXPECT_LT(level(), 10) << "the player can still take a city";
     Pass(13 * day);
@@ -152,13 +149,13 @@ TEST_F(Seasons, AdaptTheGarrisonsToTheirPlayers) {
 
 TEST_F(Seasons, EndForAllPlayersAndLeaveNoRecords) {
     dev::Lord& lord = JoinWarAs("first");
-    const int64_t season = Of(lord, "warCampaignId");
+    const int64_t season = dev::Profile(lord).warCampaignId();
     Pass(7 * day - 3600);
     dev::Listener client(lord);
     lord.listener = &client;
     // The next season begins the next morning.
     Pass(lord.FindOrThrow<record::wartime>().endTime() - lord.Now());
-    EXPECT_EQ(Of(lord, "countryId") + Of(lord, "warCampaignId"), 0);
+    EXPECT_EQ(dev::Profile(lord).countryId() + dev::Profile(lord).warCampaignId(), 0);
     EXPECT_FALSE(lord.RoomOf(dev::Room::Season));
     EXPECT_TRUE(server.realm.RowsIn({dev::Room::Season, season}).empty());
     EXPECT_FALSE(lord.FindOne<record::warjoiner>() || lord.FindOne<record::wararmy>());
@@ -170,7 +167,7 @@ TEST_F(Seasons, SendRewardsThatWereReached) {
     enum Way { End, Fall, Escape };
     for (const Way way : {Escape, Fall, End}) {
         dev::Lord& lord = JoinWarAs("lord " + std::to_string(way));
-        const int64_t country = Of(lord, "countryId");
+        const int64_t country = dev::Profile(lord).countryId();
         auto& reached = *lord.All<record::warPlyTask>().front();
         auto& treasure = lord.FindOrThrow<row::wartreasure>();
         DropList promised, chest;
@@ -187,13 +184,13 @@ TEST_F(Seasons, SendRewardsThatWereReached) {
             Pass(2 * day);
             ASSERT_EQ(SendRequest(lord, MSG_TAG::War_SeasonEscape), "");
         } else if (way == Fall) {
-            dev::RealmView season = dev::ViewOfSeason(server.realm, Of(lord, "warCampaignId"));
+            dev::RealmView season = dev::ViewOfSeason(server.realm, dev::Profile(lord).warCampaignId());
             season.FindOrThrow<record::warcity>({.cityId = country}).Set({.countryId = country % 3 + 1});
             server.realm.RunTransaction(season,
                                         [&] { dev::HandleOwnerChange(season, country % 3 + 1, country); });
         } else
             Pass(lord.FindOrThrow<record::wartime>().endTime() - lord.Now());
-        EXPECT_EQ(Of(lord, "countryId"), 0);
+        EXPECT_EQ(dev::Profile(lord).countryId(), 0);
         for (const auto& [name, what] : {std::pair("赛季任务", promised), std::pair("国战宝藏", chest)}) {
             const auto* letter = lord.FindOne<record::mail>({.name = name});
             ASSERT_TRUE(letter) << name << " " << way;
@@ -212,9 +209,9 @@ TEST_F(Seasons, FreeEveryTeamAtTheEnd) {
             lord.Add<record::team>({.pos = pos, .heroId = lord.FindOrThrow<record::hero>().id()});
         return lord.FindOrThrow<record::team>({.pos = pos});
     };
-    const auto follow = [&](int64_t pos, const char* field, int64_t value) {
+    const auto follow = [&](int64_t pos, const record::wararmy::Fields& order) {
         auto& army = dev::ArmyOf(lord, team(pos).id());
-        army.Set(field, value);
+        army.Set(order);
         dev::UpdateTeamStatus(lord, army);
     };
     const int64_t end = lord.FindOrThrow<record::wartime>().endTime();
@@ -222,10 +219,10 @@ TEST_F(Seasons, FreeEveryTeamAtTheEnd) {
         Pass(end - 5 - lord.Now());
         server.realm.RunTransaction(lord, [&] {
             dev::MarkDead(lord, dev::ArmyOf(lord, team(1).id()));
-            follow(2, "moveEndTime", end + 10);
-            follow(3, "status", -1);
+            follow(2, {.moveEndTime = end + 10});
+            follow(3, {.status = -1});
             dev::SetActivity(team(4), TEAM_STATUS_PATHBREAK);
-            follow(5, "cityId", 101);
+            follow(5, {.cityId = 101});
             if (isLeft) dev::LeaveWar(lord);
         });
         if (!isLeft) EXPECT_NE(team(1).status(), TEAM_STATUS_IDLE);
@@ -267,7 +264,7 @@ TEST_F(Seasons, BlessTwoCitiesOfEachCountry) {
 // A country loses its land except for the capital and the village with its treasure, behind its enemies.
 TEST_F(Seasons, KeepTreasuresWhereTheirOwnersCanGo) {
     dev::Lord& lord = server.FindOrCreateLord("lord first");
-    const int64_t country = Of(lord, "countryId"), capital = country, enemy = country % 3 + 1,
+    const int64_t country = dev::Profile(lord).countryId(), capital = country, enemy = country % 3 + 1,
                   village = 100 * enemy + 10;
     for (auto* city : lord.All<record::warcity>({.countryId = country}))
         if (city->cityId() != capital) city->Set({.countryId = enemy});
@@ -291,7 +288,7 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
         dev::EnterSeason(*lords[country], dev::OpenSeason(server.realm, 2));
         server.realm.RunTransaction(*lords[country], [&] { dev::JoinWar(*lords[country], country); });
     }
-    dev::RealmView season = dev::ViewOfSeason(server.realm, Of(*lords[1], "warCampaignId"));
+    dev::RealmView season = dev::ViewOfSeason(server.realm, dev::Profile(*lords[1]).warCampaignId());
     const auto city = [&](int64_t id) -> record::warcity& {
         return season.FindOrThrow<record::warcity>({.cityId = id});
     };
@@ -324,10 +321,10 @@ TEST_F(Seasons, AreDecidedAtTheirTarget) {
     for (int64_t castle : {101, 102, 103}) take(castle, 3);
     EXPECT_TRUE(mayAttack(1, 3));
     take(1, 3);
-    EXPECT_EQ(Of(*lords[1], "countryId"), 0);
-    EXPECT_EQ(Of(*lords[1], "warResult") % 256, fallen);
+    EXPECT_EQ(dev::Profile(*lords[1]).countryId(), 0);
+    EXPECT_EQ(dev::Profile(*lords[1]).warResult() % 256, fallen);
     EXPECT_EQ(city(104).countryId(), 0) << "the villages of a fallen country belong to nobody";
-    EXPECT_EQ(Of(*lords[2], "countryId"), 2);
+    EXPECT_EQ(dev::Profile(*lords[2]).countryId(), 2);
     EXPECT_EQ(season.FindOrThrow<record::camCountryInfo>({.countryId = 1}).isDead(), 1);
 }
 

@@ -11,7 +11,6 @@
 #include "base/log.h"
 #include "devserver/rawclient.h"
 #include "engine/engine.h"
-#include "rules/records/playerdatamgr.h"
 
 namespace {
 

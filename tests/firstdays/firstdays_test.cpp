@@ -634,7 +634,7 @@ TEST_F(FirstDays, APlayerWithoutMoneyIsLedOutOfTheCity) {
     Begin();
     Play(hall);
     auto& player = server.FirstLord()->FindOrThrow<record::player>();
-    for (const char* purse : {"coin", "wood"}) player.Set(purse, 0);
+    player.Set({.coin = 0, .wood = 0});
     server.FirstLord()->SendChanges();
     for (int looks = 0; looks < 200 && !(TopViewName() == "city.uicity" && Shows("btOutCity")); ++looks) {
         RunFor(0.5);

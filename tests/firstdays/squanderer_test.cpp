@@ -63,8 +63,7 @@ TEST_F(PlayerWithoutMoney, DefendsTheCapital) {
     Begin();
     ASSERT_TRUE(FollowGuides(60, [] { return HasReachedTask(defence); })) << last;
     dev::Lord& lord = *server.FirstLord();
-    for (const char* currency : {"coin", "wood", "stone"})
-        lord.FindOrThrow<record::player>().Set(currency, 0);
+    lord.FindOrThrow<record::player>().Set({.coin = 0, .wood = 0, .stone = 0});
     for (auto* stack : lord.All<record::teamsoldier>()) stack->Set({.amount = 0});
     lord.DeleteAll<record::homesoldier>();
     lord.SendChanges();
@@ -79,7 +78,7 @@ TEST_F(PlayerWithoutMoney, WaitsForTheUpgradeThatTookTheLastCoin) {
     Begin();
     ASSERT_TRUE(FollowGuides(60, [] { return HasReachedTask(raisesHall); })) << last;
     auto& player = server.FirstLord()->FindOrThrow<record::player>();
-    for (const char* currency : {"coin", "wood", "stone"}) player.Set(currency, 0);
+    player.Set({.coin = 0, .wood = 0, .stone = 0});
     for (const Cost& cost : UpgradeCosts(BuildingStateOf(hall)))
         player.Set(CURRENCY_NAME(cost.param), static_cast<int64_t>(cost.value));
     server.FirstLord()->SendChanges();
@@ -106,9 +105,8 @@ TEST_F(PlayerWithoutMoney, EarnsTheNextRankInTheTavern) {
     lord.DeleteAll<record::task>();
     lord.Add<record::task>({.tmplId = raisesArchers, .value = nextRank - 1});
     lord.FindOrThrow<record::soldier>({.tmplId = archers}).Set({.level = nextRank - 1});
-    lord.FindOrThrow<record::player>().Set({.soldierium = 0});
-    for (const char* currency : {"coin", "stone", "crystal"})
-        lord.FindOrThrow<record::player>().Set(currency, 100000);
+    lord.FindOrThrow<record::player>().Set(
+        {.coin = 100000, .stone = 100000, .crystal = 100000, .soldierium = 0});
     lord.SendChanges();
     const auto hasRisen = [] { return Soldiers().GetSoldierDataByTmplId(archers)->level() == nextRank; };
     EXPECT_TRUE(FollowGuides(10, hasRisen)) << last << "\n" << Guides().Explain();

@@ -42,7 +42,6 @@ class GuideGame : public Game {
     }
     static script::Value Lua(const std::string& text) { return script::Evaluate(text, "test"); }
 
-    dev::Row& Add(const TagName& tag, const dev::Fields& fields) { return world.Add(tag, fields); }
     template <class Kind>
     Kind& Add(const typename Kind::Fields& fields) {
         return world.Add<Kind>(fields);

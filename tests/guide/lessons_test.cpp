@@ -88,8 +88,7 @@ TEST_F(Lessons, ABetterHeroIsProposedAsLeader) {
     auto& idle = World().FindOrThrow<record::hero>({.tmplId = 312});
     idle.Set({.level = 60});
     auto& task = World().FindOrThrow<record::task>({.tmplId = 50223});
-    for (const char* field : {"tmplId", "completeTmplId"}) task.Set(field, 50018);
-    task.Set({.value = -1});
+    task.Set({.tmplId = 50018, .value = -1, .completeTmplId = 50018});
     SyncWorld();
     Enter("city.uicity");
     Follow("city.uicity", "func_7");
@@ -129,7 +128,7 @@ TEST_F(Lessons, TheFirstFiefComesBeforeNewSoldiers) {
     for (auto* troop : World().All<record::teamsoldier>()) troop->Set({.amount = 1});
     World().DeleteAll<record::homesoldier>();
     auto& joiner = World().FindOrThrow<record::warjoiner>({.warPlayerId = PlayerId()});
-    for (const char* field : {"devote", "totalDevote"}) joiner.Set(field, 0);
+    joiner.Set({.totalDevote = 0, .devote = 0});
     Begin(50102);
     Enter("city.uicity");
     EXPECT_TRUE(RunUntil([&] { return Shows("guide.uiguidetask") && IsLit("func_6"); }))
@@ -179,10 +178,10 @@ TEST_F(Lessons, AGuideToMissingMaterialsSurvivesAFight) {
         .Set({.level = 1});  // too small to collect any more
     World().FindOrThrow<record::homebuilding>({.tmplId = barracks}).Set({.level = 4});
     SyncWorld();
-    for (const char* currency : {"wood", "stone"})
-        World().FindOrThrow<record::player>().Set(currency, 1000000);
     World().FindOrThrow<record::player>().Set(
-        {.coin = static_cast<int64_t>(UpgradeCosts(BuildingStateOf(barracks)).front().value) - 1});
+        {.coin = static_cast<int64_t>(UpgradeCosts(BuildingStateOf(barracks)).front().value) - 1,
+         .wood = 1000000,
+         .stone = 1000000});
     Begin(raisesBarracks);
     Enter("city.uicity");
     Steps().GoToTask(Tasks().GetTaskTmpl(raisesBarracks));

@@ -56,8 +56,7 @@ struct FirstSteps : Game {
         dev::Lord& lord = *server.FirstLord();
         lord.FindOrThrow<record::player>().Set({.coin = coin});
         auto& yield = lord.FindOrThrow<row::calcore>({.currencyType = 2});
-        yield.Set({.amount = waiting});
-        yield.Set({.refreshTime = server.realm.Now()});
+        yield.Set({.amount = waiting, .refreshTime = server.realm.Now()});
         lord.SendChanges();
         RunUntil([&] { return PlayerRecord()->coin() == coin; });
     }

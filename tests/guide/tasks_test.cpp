@@ -124,8 +124,7 @@ TEST_F(TaskModel, RewardsOfAllCompletedTasksFlyLatestFirst) {
     task.Set({.tmplId = 212});
     SendChanges();
     EXPECT_EQ(Told(), "*211*210");
-    task.Set({.value = -1});
-    task.Set({.completeTmplId = 212});  // the player takes the reward by hand
+    task.Set({.value = -1, .completeTmplId = 212});  // the player takes the reward by hand
     SendChanges();
     EXPECT_EQ(Told(), "");
 }
@@ -196,7 +195,6 @@ TEST_F(TaskModel, TheKingsTaskWaitsDuringASiege) {
     EXPECT_EQ(go(), "");
     army.Set({.status = -1});
     EXPECT_EQ(go(), "-正在攻城，可先做其他任务");
-    other.Set({.value = -1});
-    other.Set({.completeTmplId = 65000});  // nothing else is left to do
+    other.Set({.value = -1, .completeTmplId = 65000});  // nothing else is left to do
     EXPECT_EQ(go(), "");
 }

@@ -102,8 +102,8 @@ TEST_F(Cards, ASoulCardCountsTheHerosSouls) {
 }
 
 TEST_F(Cards, TheHeroBookShowsTheSkillsOfAHero) {
-    World()
-        .DeleteAll<record::heroSoul>();  // with enough souls, the cell shows a button instead of their number
+    // With enough souls, the cell shows a button instead of their number.
+    World().DeleteAll<record::heroSoul>();
     SyncWorld();
     Open("hero.uiherosouls");
     Step(0.5);

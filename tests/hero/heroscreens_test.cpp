@@ -191,8 +191,7 @@ TEST_F(HeroScreens, AQuestionMayOutliveThePopupThatOpenedIt) {
 }
 
 TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
-    Row<record::hero>(cassan).Set({.level = 40});
-    Row<record::hero>(cassan).Set({.star = 0});
+    Row<record::hero>(cassan).Set({.level = 40, .star = 0});
     World().Add<record::hero>({.dataId = 1020, .tmplId = 514, .level = 1});
     World().Add<record::hero>({.dataId = 1021, .tmplId = 514, .level = 1});
     SyncWorld();

@@ -67,7 +67,7 @@ TEST_F(CityTest, TheDotShowsThatABuildingCanBeUpgraded) {
     auto& player = Add<record::player>({.coin = 0});
     SendChanges();
     EXPECT_FALSE(City().HaveBuildingCanBuild());
-    for (const char* currency : {"coin", "wood", "stone", "iron"}) player.Set(currency, 1000000);
+    player.Set({.coin = 1000000, .wood = 1000000, .stone = 1000000, .iron = 1000000});
     SendChanges();
     EXPECT_TRUE(City().HaveBuildingCanBuild());
     EXPECT_FALSE(City().HaveBuildingCanBuild(1 << 10));

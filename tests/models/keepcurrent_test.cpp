@@ -33,8 +33,9 @@ struct RedrawnNodes : testing::Test {
         for (const TqrNetMsg& changes : world.TakeChanges()) GetManager<PlayerDataMgr>().OnSyncData(changes);
     }
     // Delivers a change from the server and runs the frame in which it arrives.
-    void Change(dev::Row& row, const char* field, int64_t value) {
-        row.Set(field, value);
+    template <class Kind>
+    void Change(Kind& row, const typename Kind::Fields& fields) {
+        row.Set(fields);
         Tell();
         TheEngine().Step(0);
     }
@@ -60,7 +61,7 @@ struct RedrawnNodes : testing::Test {
 
 TEST_F(RedrawnNodes, ANodeIsRedrawnWhenARecordThatItReadChanges) {
     Draw();
-    Change(*item, "stack", 2);
+    Change(*item, {.stack = 2});
     EXPECT_EQ(count, 1);
     player->Set({.level = 4});
     Tell();
@@ -71,16 +72,16 @@ TEST_F(RedrawnNodes, ANodeIsRedrawnWhenARecordThatItReadChanges) {
     EXPECT_EQ(shown, 5);
     showsItems = true;
     Draw();  // a direct call updates the list of records that the function reads
-    Change(*player, "level", 6);
+    Change(*player, {.level = 6});
     EXPECT_EQ(count, 3);
-    Change(*item, "stack", 9);
+    Change(*item, {.stack = 9});
     EXPECT_EQ(shown, 9);
 }
 
 TEST_F(RedrawnNodes, AHiddenNodeIsRedrawnWhenItIsShownAgain) {
     Draw();
     scene->SetVisible(false);
-    Change(*player, "level", 4);
+    Change(*player, {.level = 4});
     EXPECT_EQ(count, 1);
     scene->SetVisible(true);
     TheEngine().Step(0);
@@ -88,10 +89,10 @@ TEST_F(RedrawnNodes, AHiddenNodeIsRedrawnWhenItIsShownAgain) {
     hides = true;
     Draw();
     ASSERT_FALSE(node->IsVisible());
-    Change(*player, "level", 8);
+    Change(*player, {.level = 8});
     EXPECT_TRUE(node->IsVisible()) << "a node that has hidden itself is redrawn, too";
     node->RemoveFromParent();
-    Change(*player, "level", 9);
+    Change(*player, {.level = 9});
     EXPECT_EQ(shown, 8);
 }
 
@@ -166,7 +167,7 @@ TEST_F(RedrawnNodes, ARequestThatLocksTheInputDuringARedrawIsReported) {
     };
     draw();
     const int before = base::ErrorCount();
-    Change(*player, "level", 4);
+    Change(*player, {.level = 4});
     EXPECT_EQ(base::ErrorCount(), before + 1);
     StopWait();
 }
@@ -184,10 +185,10 @@ TEST_F(RedrawnNodes, ANodeIsRedrawnForRecordsThatListRowsReadLater) {
         list->UpdateData({1, 2, 3, 4, 5, 6});
     };
     draw();
-    Change(*item, "stack", 2);
+    Change(*item, {.stack = 2});
     EXPECT_EQ(drawings, 1);
     list->ScrollToCell(5);
     TheEngine().Step(1);
-    Change(*item, "stack", 3);
+    Change(*item, {.stack = 3});
     EXPECT_EQ(drawings, 2);
 }

@@ -57,7 +57,7 @@ TEST_F(Social, MessagesOnTheOpenPageDontWait) {
 
 TEST_F(Social, RankingsAreSortedAndKnowThePlayer) {
     for (const char* tag : {RankManager::Level, RankManager::FightPower})
-        for (int rank : {3, 1, 2}) Add(tag, {{"rank", rank}, {"rankPlayerId", 10 - rank}});
+        for (int rank : {3, 1, 2}) world.Add(tag, {{"rank", rank}, {"rankPlayerId", 10 - rank}});
     SendChanges();
     auto ranking = Rankings().GetRankLevelList();
     ASSERT_EQ(ranking.rows.size(), 3);

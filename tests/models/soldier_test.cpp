@@ -87,7 +87,7 @@ TEST_F(SoldierTest, StarsAndSharedEffectsGiveSkills) {
     auto skills = Soldiers().GetSoldierActiveSkills(footman, 2);
     EXPECT_EQ(skills.size(), two + 1);
     EXPECT_TRUE(std::is_sorted(skills.begin(), skills.end()));
-    // Needs three stars.
+    // The skill needs three stars.
     EXPECT_FALSE(Soldiers().CanSoldierUpgradeUniteSkill(GetRecord<record::soldier>(own)));
     // The list includes soldier types that the player doesn't own.
     for (const script::Value entry : Soldiers().GetRaceSoldiers(SoldierManager::SpRace))
@@ -138,7 +138,7 @@ TEST_F(SoldierTest, RedDotsDependOnMoneyBarracksAndTeams) {
     Own(footman, 1);
     Build(barracks, 1);
     SendChanges();
-    for (const char* yield : {"coin", "wood"}) player.Set(yield, 100000);
+    player.Set({.coin = 100000, .wood = 100000});
     SendChanges();
     EXPECT_FALSE(Soldiers().HaveSoldierCanUpgrade());  // the type is in no team
     Slot(1, 1, footman, 1, 10);

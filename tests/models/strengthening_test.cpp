@@ -39,8 +39,8 @@ struct Strengthening : PlayerWorld {
         SendChanges();
     }
     void EarnCurrency(int64_t amount) {
-        for (const char* purse : {"coin", "wood", "stone", "iron", "crystal"})
-            world.FindOrThrow<record::player>().Set(purse, amount);
+        world.FindOrThrow<record::player>().Set(
+            {.coin = amount, .wood = amount, .stone = amount, .iron = amount, .crystal = amount});
     }
     void Lose(int64_t type) { world.FindOrThrow<record::teamsoldier>({.tmplId = type}).Set({.amount = 0}); }
     int64_t full = 0;

@@ -175,8 +175,7 @@ TEST_F(ArenaRun, ANewOpponentReplacesTheFigure) {
 
 TEST_F(ArenaRun, ALostRunShowsItsScore) {
     Begin();
-    Own().Set({.fightCount = 4});
-    Own().Set({.fightResult = 1});
+    Own().Set({.fightCount = 4, .fightResult = 1});
     SyncWorld();
     EXPECT_TRUE(Shows("ndCostFree") && Shows("lbBtGiveup_2") && !Shows("lbBtGiveup_1"));
     server.RefuseNext(MSG_TAG::Arena_FightEnd, "挑战已经结束");
@@ -197,8 +196,7 @@ TEST_F(ArenaRun, TheFifthWinIsCelebrated) {
     Own().Set({.fightCount = 5});
     SyncWorld();
     const auto before = Snapshot(*OneRecord<record::lsarenaplayer>());
-    Own().Set({.fightCount = 0});
-    Own().Set({.score = 1230});
+    Own().Set({.fightCount = 0, .score = 1230});
     SyncWorld();
     EXPECT_EQ(before->score(), 1180);
     Open("arena.arenascene", true, before);

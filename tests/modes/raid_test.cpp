@@ -291,8 +291,8 @@ TEST_F(Raids, ProtectionCanBeActivatedAndExtended) {
 TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
     dev::Lord& stranger = server.FindOrCreateLord("lord stranger");
     const auto ask = [&](const TqrNetMsg& request) { EXPECT_EQ(server.SendRequest(stranger, request), ""); };
-    stranger.FindOrThrow<record::player>().Set({.name = "北风"});
-    stranger.FindOrThrow<record::player>().Set({.coin = 100'000'000});  // more than any army can carry
+    constexpr int64_t tooMuchToCarry = 100'000'000;
+    stranger.FindOrThrow<record::player>().Set({.name = "北风", .coin = tooMuchToCarry});
     for (auto* known : World().All<record::raidtarget>())
         known->Set({.endTime = 1});  // expires and is replaced
     const int64_t team = stranger.FindOrThrow<record::team>().id();

@@ -216,7 +216,7 @@ TEST_F(Chat, AnnouncementsAreListed) {
 
 TEST_F(Chat, RankingsShowTheBestAndThePlayer) {
     dev::AddServerLords(server.realm);
-    // Ranks above two other players of the same level.
+    // The player ranks above two others of the same level.
     World().FindOrThrow<record::player>().Set({.exp = 900});
     SyncWorld();
     auto open = [&] {

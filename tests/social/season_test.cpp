@@ -103,8 +103,7 @@ TEST_F(Season, CustomLayoutsMayOfferFewerCountries) {
 }
 
 TEST_F(Season, TheResultOfTheLastSeasonComesFirst) {
-    Info().Set({.warResult = 2});
-    Info().Set({.warCount = 3});
+    Info().Set({.warResult = 2, .warCount = 3});
     SyncWorld();
     Ask();
     TakeScreenshot("seasonover");
@@ -152,9 +151,8 @@ TEST_F(Season, TheTaskBarShowsWhenTheWarContinues) {
     constexpr int training = 50381, hall = 50576;
     World().DeleteAll<record::task>();
     for (const int task : {training, hall}) World().Add<record::task>({.tmplId = task});
-    Info().Set({.warCount = 1});
-    Info().Set({.warWaitUntil =
-                    server.realm.DayOf(server.realm.Now()) + 2 * secondsPerDay});  // the player left early
+    // The player left early.
+    Info().Set({.warCount = 1, .warWaitUntil = server.realm.DayOf(server.realm.Now()) + 2 * secondsPerDay});
     SyncWorld();
     AppStatic->enterScene("city.uicity");
     Step(3);  // the view slides in
@@ -165,8 +163,7 @@ TEST_F(Season, TheTaskBarShowsWhenTheWarContinues) {
 
 TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {
     World().FindOrThrow<record::player>().Set({.level = 40});
-    Info().Set({.warLevel = 2});  // every player is promoted after the first war
-    Info().Set({.warLevelScore = 500});
+    Info().Set({.warLevel = 2, .warLevelScore = 500});  // every player is promoted after the first war
     SyncWorld();
     Step(0.5);
     if (Shows("hero.uiownerlevelupgrade"))

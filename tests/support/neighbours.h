@@ -28,8 +28,7 @@ inline void JoinFirstAlliance(dev::Server& server) {
             if (guild->id() != foreign) bring(guild->presName());
         for (const char* name : {"Dunstan", "Bellamy", "Hans", "Isolde"}) bring(name);  // in no alliance
         dev::AddMember(lord, lord.FindOrThrow<record::guild>({.dataId = 1}), AllianceRank::ViceLeader);
-        dev::MembershipOf(lord)->Set({.weekDevote = 640});
-        dev::MembershipOf(lord)->Set({.joinTime = 1});
+        dev::MembershipOf(lord)->Set({.weekDevote = 640, .joinTime = 1});
     });
 }
 

@@ -16,6 +16,12 @@ class OnlineGame : public Game {
     void TearDown() override;
     dev::RealmView& World() { return *server.FirstLord(); }  // call SyncWorld to send changes to the client
     void SyncWorld();
+    // Changes a row, and sends the change to the client.
+    template <class Kind>
+    void Set(Kind& row, const typename Kind::Fields& fields) {
+        row.Set(fields);
+        SyncWorld();
+    }
     void SetServerTime(int64_t moment);  // sets the server's clock; the client's clock follows
     void SyncClock();
     void MakeRoomInTeams();  // leaves a free slot in each team, and room for more soldiers in the other slots

@@ -59,7 +59,6 @@ class PlayerWorld : public testing::Test {
         base::SetClock(nullptr);
     }
 
-    dev::Row& Add(const TagName& tag, const dev::Fields& fields) { return world.Add(tag, fields); }
     template <class Kind>
     Kind& Add(const typename Kind::Fields& fields) {
         return world.Add<Kind>(fields);

@@ -32,13 +32,11 @@ struct TaskScreen : OnlineGame {
     }
     record::task& Task(int64_t tmplId) { return World().FindOrThrow<record::task>({.tmplId = tmplId}); }
     void Finish(int64_t tmplId, bool rewardWaits) {
-        Task(tmplId).Set({.completeTmplId = rewardWaits ? tmplId : 0});
-        Task(tmplId).Set({.value = -1});
+        Task(tmplId).Set({.value = -1, .completeTmplId = rewardWaits ? tmplId : 0});
     }
     void Begin(int64_t former, int64_t tmplId) {  // sets `tmplId` as the current task, not completed yet
         Finish(former, false);
-        Task(former).Set({.value = 0});
-        Task(former).Set({.tmplId = tmplId});
+        Task(former).Set({.tmplId = tmplId, .value = 0});
         for (auto* building : World().All<record::homebuilding>()) building->Set({.level = 1});
     }
     void Show() {

@@ -199,8 +199,7 @@ TEST_F(SoldierScreens, TheProposedAmountIsAffordable) {
     const int64_t level = OneRecord<record::soldier>({.tmplId = footman})->level();
     constexpr int food = 2;  // after coin
     Soldiers().GetSoldierTemplate(footman).Sub("buildCost").Sub(level).Sub(food).Set("value", 16);
-    World().FindOrThrow<record::player>().Set({.wood = 1000});
-    World().FindOrThrow<record::player>().Set({.warstatus = 2});  // lowers the price
+    World().FindOrThrow<record::player>().Set({.wood = 1000, .warstatus = 2});  // lowers the price
     SyncWorld();
     TapOn(Card(footman), "btTrain");
     Step(0.5);

@@ -396,12 +396,12 @@ TEST_F(TeamScreens, AFarLargerTeamIsCalledFromTheWallBeforeAHopelessFight) {
 TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
     const int64_t now = server.FirstLord()->Now();
     auto& team = World().FindOrThrow<record::team>({.dataId = 1});
-    auto set = [&](int status, const dev::Fields& army) {
+    auto set = [&](int status, const record::wararmy::Fields& army) {
         auto* row = World().FindOne<record::wararmy>({.teamId = 1});
         if (!row) row = &World().Add<record::wararmy>({.teamId = 1, .armyPlayerId = PlayerId()});
-        for (const char* field : {"moveEndTime", "status", "deadTime"}) row->Set(field, 0);
-        for (const auto& [field, value] : army) row->Set(field, value);
-        if (army.empty()) World().DeleteAll<record::wararmy>();
+        row->Set({.moveEndTime = 0, .status = 0, .deadTime = 0});
+        row->Set(army);
+        if (!status) World().DeleteAll<record::wararmy>();
         team.Set({.status = status});
         SyncWorld();
         Step(0.1);
@@ -418,27 +418,27 @@ TEST_F(TeamScreens, TheStateOfATeamDecidesItsOptions) {
     set(0, {});
     EXPECT_EQ(options(), "切换英雄 自动补兵 ");
     team.Set({.tiredTime = now + 3000});
-    set(TEAM_STATUS_WAR, {{"moveEndTime", now + 9000}, {"movePath", "11,12,13"}});
+    set(TEAM_STATUS_WAR, {.moveEndTime = now + 9000, .movePath = "11,12,13"});
     EXPECT_EQ(options(), "快速补兵 行军中剩余45秒");
     TakeScreenshot("team_marching");
-    set(TEAM_STATUS_WAR, {{"moveEndTime", now + 50}, {"movePath", ""}});
+    set(TEAM_STATUS_WAR, {.moveEndTime = now + 50, .movePath = ""});
     const std::string marches = options();
     Step(2);
     EXPECT_NE(options(), marches) << "the time left counts down";
     team.Set({.tiredTime = 0});
-    set(TEAM_STATUS_WAR, {{"status", -1}});
+    set(TEAM_STATUS_WAR, {.status = -1});
     EXPECT_EQ(options(), "国战中");
     Drag(Place(1), Place(2));
     SyncWorld();
     EXPECT_EQ(server.requests[MSG_TAG::Team_ChangePos], 0) << "a team that fights isn't rearranged";
-    set(TEAM_STATUS_STATIONED + 256, {{"status", 0}});
+    set(TEAM_STATUS_STATIONED + 256, {.status = 0});
     EXPECT_EQ(options(), "快速补兵 部队驻扎中");
     const auto troops = [] { return AllRecords<record::teamsoldier>({.teamId = 1}).size(); };
     World().DeleteAll<record::teamsoldier>({.teamId = 1});
     SyncWorld();
     Tap("btnOpt_2");
     EXPECT_TRUE(RunUntil([&] { return troops() > 0; })) << "an empty team is filled with new types";
-    set(TEAM_STATUS_WARDEAD, {{"deadTime", now + 7300}});
+    set(TEAM_STATUS_WARDEAD, {.deadTime = now + 7300});
     EXPECT_EQ(options(), "快速补兵 2小时后复活");
     TakeScreenshot("team_dead");
 

@@ -95,7 +95,7 @@ TEST_F(Hints, ACurrencyThatCountriesDontYieldShowsZero) {
 TEST_F(Hints, AFieldThatWasGivenUpYieldsNothing) {
     constexpr int64_t field = 1020001;  // yields 360 coins an hour
     auto& place = world.Add<record::building>({.tmplId = field, .status = BUILDING_STATUS::OCCUPIED});
-    // Stays, since it keeps what the player hasn't collected.
+    // This record stays, since it keeps what the player hasn't collected.
     world.Add<record::respoint>({.buildId = field});
     SendChanges();
     Show("hint.hintcitycurrency", CURRENCY_TYPE::Coin);

@@ -656,7 +656,7 @@ TEST_F(Login, RecordsOfOtherPlayersDontDelayTheLogin) {
     const int64_t own = first.infoPlayerId();
     lord.Add<row::dsplayerinfo>({.infoPlayerId = own, .name = "lord"});
     // Gives the record to another player, whose war doesn't matter here.
-    first.Set({.infoPlayerId = own + 1}), first.Set({.countryId = 3});
+    first.Set({.infoPlayerId = own + 1, .countryId = 3});
     for (auto* war : lord.All<record::warplayer>()) lord.Delete(*war);
     login.DoReturnToLoginScene();
     ASSERT_TRUE(RunUntil([&] { return Shows("btLogin"); }));

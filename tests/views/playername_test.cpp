@@ -4,7 +4,6 @@
 #include "record/player.h"
 #include "rules/tables/inputcheck.h"
 #include "engine/editbox.h"
-#include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
 #include "support/onlinegame.h"
 

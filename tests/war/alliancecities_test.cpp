@@ -86,7 +86,7 @@ TEST_F(AllianceCities, MembersResideInTheirCities) {
     EXPECT_FALSE(Shows("btWorkInfo"));
     Tap("btTrans");
     ASSERT_TRUE(RunUntil([&] { return !Shows("war.uiwarcityinfo"); }));
-    Set(World().FindOrThrow<record::dsplayercity>({.memPlayerId = PlayerId()}), {{"cityWork", 3}});
+    Set(World().FindOrThrow<record::dsplayercity>({.memPlayerId = PlayerId()}), {.cityWork = 3});
     Open("war.uiwarcityinfo", 101);
     TakeScreenshot("war_residents");
     EXPECT_EQ(Text("lbMemAmt"), "居民 4");

@@ -17,9 +17,9 @@ TEST_F(Assassins, NeedARestedTeamInTheCityAndAStandingGate) {
     Tap("btClose");
     Step(0.5);
 
-    Set(Army(2), {{"cityId", 101}});
+    Set(Army(2), {.cityId = 101});
     auto& team = World().FindOrThrow<record::team>({.dataId = 2});
-    Set(team, {{"tiredTime", Now() + 99 * 300 + 10}});  // just above 99 points of tiredness
+    Set(team, {.tiredTime = Now() + 99 * 300 + 10});  // just above 99 points of tiredness
     OpenPanel();
     TakeScreenshot("war_assassin");
     EXPECT_TRUE(Shows("lbTiredFull"));
@@ -31,11 +31,11 @@ TEST_F(Assassins, NeedARestedTeamInTheCityAndAStandingGate) {
     Tap("btOk");
     ASSERT_TRUE(RunUntil([&] { return !Shows("lbTiredFull"); })) << "items reduce the tiredness";
 
-    Set(City(101), {{"durable", 0}});
+    Set(City(101), {.durable = 0});
     Step(0.3);
     Tap("btDispatch");
     EXPECT_EQ(RequestCount(MSG_TAG::War_Assasin), 0) << "no assassins after the gate has fallen";
-    Set(City(101), {{"durable", 500}});
+    Set(City(101), {.durable = 500});
     Step(0.3);
     Tap("war.uiwardispatchteambeforenode");  // deselects the team
     Tap("btDispatch");

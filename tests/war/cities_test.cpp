@@ -35,7 +35,7 @@ TEST_F(WarCities, TheTooltipOffersWhatFitsTheCity) {
     TakeScreenshot("war_city_own");
     EXPECT_EQ(Options(), "12346");
     EXPECT_TRUE(Shows("castellan"));
-    Set(City(101), {{"attackCountry", 2}, {"status", 1}, {"npcDefAmt", 5}});
+    Set(City(101), {.attackCountry = 2, .status = 1, .npcDefAmt = 5});
     EXPECT_EQ(Options(), "167") << "the options follow the state of the city";
     EXPECT_TRUE(Text("lbArmyAmt").starts_with("5")) << Text("lbArmyAmt");
     TakeScreenshot("war_city_besieged");
@@ -48,7 +48,7 @@ TEST_F(WarCities, TheTooltipOffersWhatFitsTheCity) {
     TakeScreenshot("war_city_enemy");
     for (const auto& [attacker, text] :
          {std::pair(1, "我国正在围攻此城，派更多部队助攻"), {4, "城市正被其他势力围攻"}}) {
-        Set(City(206), {{"attackCountry", attacker}, {"status", 1}});
+        Set(City(206), {.attackCountry = attacker, .status = 1});
         EXPECT_EQ(Text("jieduanDesc"), text);
     }
     Tap("Button_5");
@@ -57,12 +57,12 @@ TEST_F(WarCities, TheTooltipOffersWhatFitsTheCity) {
 
 TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
     const int64_t team = GetRecord<record::team>(1)->dataId(), inBattle = -1, capital = 1;
-    Set(Army(team), {{"cityId", 101}, {"status", inBattle}});
+    Set(Army(team), {.cityId = 101, .status = inBattle});
     Open("bag.uibag");
     Step(0.5);
     const ViewPtr bag = FindSceneView("bag.uibag");
     Plots().ForceOpenPlot(10001);
-    Set(Army(team), {{"cityId", capital}, {"status", 0}});  // revived at once
+    Set(Army(team), {.cityId = capital, .status = 0});  // revived at once
     Step(2);
     EXPECT_FALSE(ShowsText("全军覆没"));
     for (int taps = 0; taps < 20 && Shows("plotMask"); ++taps) {
@@ -78,10 +78,10 @@ TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
 
     // There is no news about an army's fight if the army has left the city meanwhile.
     Open("bag.uibag");
-    Set(Army(team), {{"status", inBattle}, {"deadTime", 0}});
-    Set(Army(team), {{"status", 0}});
+    Set(Army(team), {.status = inBattle, .deadTime = 0});
+    Set(Army(team), {.status = 0});
     Step(1);
-    Set(Army(team), {{"moveEndTime", Now() + 60}});
+    Set(Army(team), {.moveEndTime = Now() + 60});
     Step(1);
     CloseAllSecondaryViews();
     EXPECT_FALSE(RunUntil([] { return ShowsText("战胜了对手"); }, 2));
@@ -92,22 +92,22 @@ TEST_F(WarCities, NewsOfArmiesWaitUntilTheStoryIsTold) {
 TEST_F(WarCities, ArmyNewsIsCorrectInAnyOrderOfRecords) {
     constexpr int64_t mill = 106;
     const int64_t team = 1, inBattle = -1;
-    Set(Army(team), {{"cityId", mill}, {"status", inBattle}, {"deadTime", Now() - 600}});
-    Set(Army(team), {{"status", 0}});
+    Set(Army(team), {.cityId = mill, .status = inBattle, .deadTime = Now() - 600});
+    Set(Army(team), {.status = 0});
     ASSERT_TRUE(RunUntil([&] { return Shows("btSure"); }));
     EXPECT_TRUE(ShowsText("战胜了对手")) << "an old time of death doesn't turn a victory into a defeat";
     CloseAllSecondaryViews();
 
     const auto isCalled = [&] {
         auto& own = World().FindOrThrow<record::team>({.dataId = team});
-        Set(own, {{"tiredTime", own.tiredTime() + 1}});  // any change of the record triggers the check
+        Set(own, {.tiredTime = own.tiredTime() + 1});  // any change of the record triggers the check
         return RunUntil([] { return ShowsText("是否及时加入城战"); }, 1);
     };
     server.Broadcast(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(mill));
     Step(0.2);
     EXPECT_TRUE(isCalled()) << "the call comes even if the record of the siege is late";
     CloseAllSecondaryViews();
-    Set(City(mill), {{"status", 1}});
+    Set(City(mill), {.status = 1});
     const auto pass = [&](int64_t seconds) {
         server.realm.timeOffset += seconds;
         SyncTimer.Reset();
@@ -117,10 +117,10 @@ TEST_F(WarCities, ArmyNewsIsCorrectInAnyOrderOfRecords) {
     pass(60);
     EXPECT_TRUE(isCalled()) << "monsters, which have no country, cause a call, too";
     CloseAllSecondaryViews();
-    Set(City(mill), {{"status", 0}});
+    Set(City(mill), {.status = 0});
     EXPECT_FALSE(isCalled()) << "no call after the siege";
 
-    Set(City(mill), {{"status", 1}});
+    Set(City(mill), {.status = 1});
     server.Broadcast(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(mill));
     Step(0.2);
     ASSERT_TRUE(isCalled());
@@ -136,7 +136,7 @@ TEST_F(WarCities, TheAlarmLastsAsLongAsTheAttack) {
     Campaign().SetUnderAttackWarning(*edge);
     EXPECT_TRUE(edge->Children().empty());
     auto& own = World().FindOrThrow<row::dsplayerinfo>();
-    Set(own, {{"underAttack", 1}});
+    Set(own, {.underAttack = 1});
     EXPECT_TRUE(RunUntil([&] { return !edge->Children().empty(); }));
 
     const engine::Size folded = engine::TheEngine().VisibleSize();
@@ -147,10 +147,10 @@ TEST_F(WarCities, TheAlarmLastsAsLongAsTheAttack) {
     EXPECT_EQ(edge->ScaleY(), screen.height / 640) << "the alarm covers the edges of an unfolded phone, too";
     engine::TheEngine().SetScreenSize(folded);
 
-    Set(own, {{"warCampaignId", 0}});
+    Set(own, {.warCampaignId = 0});
     Step(0.2);
     EXPECT_FALSE(edge->Children().empty()) << "the alarm depends on the server's counter";
-    Set(own, {{"underAttack", 0}});
+    Set(own, {.underAttack = 0});
     EXPECT_TRUE(RunUntil([&] { return edge->Children().empty(); }));
 }
 
@@ -168,14 +168,14 @@ TEST_F(WarCities, AnOptionCanBeHighlighted) {
 
 TEST_F(WarCities, WallAndGuardsRecoverEachMinute) {
     // Each minute restores a fiftieth of 6000.
-    Set(City(101), {{"durable", 1000}, {"isRecover", 17}, {"durRecoverTime", Now() - 130}});
+    Set(City(101), {.durable = 1000, .durRecoverTime = Now() - 130, .isRecover = 17});
     OpenCity(101);
     EXPECT_EQ(Text("lbDurable"), "1240/6000");
     EXPECT_TRUE(Shows("lbRecover"));
-    Set(City(101), {{"attackCountry", 2}});
+    Set(City(101), {.attackCountry = 2});
     EXPECT_EQ(Text("lbDurable"), "1000/6000");
     EXPECT_FALSE(Shows("lbRecover"));
-    Set(City(101), {{"attackCountry", 0}, {"durRecoverTime", Now() - 36000}});
+    Set(City(101), {.attackCountry = 0, .durRecoverTime = Now() - 36000});
     EXPECT_EQ(Text("lbDurable"), "6000/6000");
     EXPECT_FALSE(Shows("lbRecover"));
 }
@@ -194,7 +194,7 @@ TEST_F(WarCities, ATeamCanLeaveOneShadowInACityAndTakeItBack) {
     Tap("war.shadowcard");
     EXPECT_TRUE(RunUntil([&] { return !OneRecord<record::warcityshadow>() && Shows("noShadow"); }));
     EXPECT_EQ(Text("lbTeamAmt"), "幻影 0/1") << "the team may leave another shadow";
-    Set(City(1), {{"attackCountry", 2}});
+    Set(City(1), {.attackCountry = 2});
     Tap("btShadow");
     Step(0.2);
     EXPECT_EQ(RequestCount(MSG_TAG::War_CityShadowCreate), 1) << "no shadow in a city that is attacked";
@@ -217,7 +217,7 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     Tap("btCastellan");
     EXPECT_FALSE(Shows("combat.uimultiprepare")) << "a castellan is protected for some time";
 
-    Set(seat, {{"endTime", Now() + 18000}});
+    Set(seat, {.endTime = Now() + 18000});
     EXPECT_FALSE(Shows("lbCastellanProtectTime"));
     Tap("btCastellan");
     ASSERT_TRUE(Shows("combat.uimultiprepare"));
@@ -231,7 +231,7 @@ TEST_F(WarCities, ACastellanIsChallenged) {
     ASSERT_TRUE(RunUntil([&] { return Shows("btnRight"); })) << "the result appears after the battle";
     TakeScreenshot("war_castellan_over");
     auto& won = World().FindOrThrow<row::warcastellan>({.cityId = 101});
-    Set(won, {{"armyPlayerId", 99}});  // the records arrive after the reply
+    Set(won, {.armyPlayerId = 99});  // the records arrive after the reply
     auto& fight = World().Add<row::warcastellan>({.cityId = -101, .endTime = Now() + 60});
     SyncWorld();
     Tap("btnLeft");
@@ -272,7 +272,7 @@ TEST_F(WarCities, ALostChallengeIsReported) {
     Step(0.5);
     Tap("btnCombat");
     ASSERT_TRUE(RunUntil([&] { return Shows("btnRight"); }));
-    Set(World().FindOrThrow<row::warcastellan>({.cityId = 101}), {{"armyPlayerId", 99}});
+    Set(World().FindOrThrow<row::warcastellan>({.cityId = 101}), {.armyPlayerId = 99});
     Tap("btnLeft");
     EXPECT_TRUE(RunUntil([&] { return ShowsText("您没有夺得城主之位"); }));
 }
@@ -286,7 +286,7 @@ TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {
     };
     open();
     EXPECT_FALSE(Shows("war.uiwardispatchteampathbreak"));
-    Set(Army(2), {{"cityId", 110}});
+    Set(Army(2), {.cityId = 110});
     open();
     ASSERT_TRUE(Shows("war.uiwardispatchteampathbreak"));
     TakeScreenshot("war_barrier_teams");
@@ -304,7 +304,7 @@ TEST_F(WarCities, ABarrierIsAttackedFromTheCitiesBesideIt) {
 }
 
 TEST_F(WarCities, MovingToAnotherCityHasACooldown) {
-    Set(Army(2), {{"cityId", 106}});
+    Set(Army(2), {.cityId = 106});
     Open("war.uiwarothercitydetail", 106);
     Tap("btMove");
     Step(0.5);

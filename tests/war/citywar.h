@@ -20,10 +20,6 @@ struct CityWar : OnlineGame {
     record::warcity& City(int64_t id) { return World().FindOrThrow<record::warcity>({.cityId = id}); }
     record::wararmy& Army(int64_t team) { return World().FindOrThrow<record::wararmy>({.teamId = team}); }
     record::warjoiner& Joiner() { return World().FindOrThrow<record::warjoiner>(); }
-    void Set(dev::Row& row, const dev::Fields& fields) {
-        for (const auto& [field, value] : fields) row.Set(field, value);
-        SyncWorld();
-    }
     template <class T>
     void OpenHint(const char* view, const T& argument) {
         HintBase::CloseHint();

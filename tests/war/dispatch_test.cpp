@@ -27,23 +27,25 @@ struct Dispatch : CityWar {
 TEST_F(Dispatch, RefusalsNameTheirReason) {
     struct Case {
         const char* refusal;
-        dev::Fields team, army, city;  // `city`: the target, city 101
+        record::team::Fields team;
+        record::wararmy::Fields army;
+        record::warcity::Fields city;  // the target, city 101
         int64_t place = 1;
     };
     const int64_t later = Now() + 500;
     const Case cases[] = {
         {"", {}, {}, {}},
-        {"队伍忙碌中", {{"status", 1}}, {}, {}},
-        {"掠夺其他玩家中", {{"status", 4}}, {}, {}},
-        {"队伍复活中", {{"status", 2048 + 256}}, {{"deadTime", later}}, {}},
-        {"", {}, {{"deadTime", later}}, {}},  // revived early
-        {"队伍城市战斗中", {}, {{"status", -1}}, {}},
-        {"队伍战斗中", {}, {{"isInQueue", 1}}, {}, 101},
+        {"队伍忙碌中", {.status = 1}, {}, {}},
+        {"掠夺其他玩家中", {.status = 4}, {}, {}},
+        {"队伍复活中", {.status = 2048 + 256}, {.deadTime = later}, {}},
+        {"", {}, {.deadTime = later}, {}},  // revived early
+        {"队伍城市战斗中", {}, {.status = -1}, {}},
+        {"队伍战斗中", {}, {.isInQueue = 1}, {}, 101},
         {"队伍已在本城", {}, {}, {}, 101},
-        {"", {}, {}, {{"attackCountry", 2}}, 101},  // the team may defend the city
+        {"", {}, {}, {.attackCountry = 2}, 101},  // the team may defend the city
         {"部队正在赶往本城",
          {},
-         {{"pathKey", BuildPathKey(1, 106)}, {"movePath", "101"}, {"moveEndTime", later}},
+         {.pathKey = BuildPathKey(1, 106), .moveEndTime = later, .movePath = "101"},
          {}},
         {"所在城市交战中", {}, {}, {}, 106},
     };
@@ -51,17 +53,20 @@ TEST_F(Dispatch, RefusalsNameTheirReason) {
     for (const Case& one : cases) {
         auto& team = World().FindOrThrow<record::team>({.dataId = 1});
         team.Set({.status = 0});
-        for (const char* field : {"status", "deadTime", "isInQueue", "pathKey", "moveEndTime"})
-            Army(1).Set(field, 0);
-        Army(1).Set({.movePath = ""});
-        Army(1).Set({.cityId = one.place});
+        Army(1).Set({.cityId = one.place,
+                     .pathKey = 0,
+                     .moveEndTime = 0,
+                     .status = 0,
+                     .deadTime = 0,
+                     .isInQueue = 0,
+                     .movePath = ""});
         City(101).Set({.attackCountry = 0});
-        for (const auto& [field, value] : one.team) team.Set(field, value);
-        for (const auto& [field, value] : one.army) Army(1).Set(field, value);
+        team.Set(one.team);
+        Army(1).Set(one.army);
         Set(City(101), one.city);
         EXPECT_EQ(Plan(101).refusal, one.refusal);
     }
-    Set(Army(1), {{"cityId", 1}});
+    Set(Army(1), {.cityId = 1});
     EXPECT_EQ(Plan(900).refusal, "无法抵达该城");
     const int64_t guards = World().Add<row::dsArmy>({}).id();
     World().Add<row::dsArmyteam>({.armyId = guards, .teamId = 1});
@@ -70,7 +75,7 @@ TEST_F(Dispatch, RefusalsNameTheirReason) {
     World().FindOrThrow<record::team>({.dataId = 1}).Set({.status = 4});
     SyncWorld();
     EXPECT_EQ(Plan(101).refusal, "城堡驻防中");
-    Set(World().FindOrThrow<record::wartime>(), {{"seasonTime", 1}});
+    Set(World().FindOrThrow<record::wartime>(), {.seasonTime = 1});
     EXPECT_EQ(Plan(101).refusal, "休赛期");
 }
 
@@ -78,7 +83,7 @@ TEST_F(Dispatch, TheTravelTimeFollowsTheWay) {
     EXPECT_EQ(Plan(108).RemainingSeconds(), 30);
     EXPECT_EQ(Plan(108).EndTime(), 0) << "no arrival time while the team stands";
     const int64_t end = Now() + 10;
-    Set(Army(1), {{"pathKey", BuildPathKey(1, 106)}, {"moveEndTime", end}});
+    Set(Army(1), {.pathKey = BuildPathKey(1, 106), .moveEndTime = end});
     EXPECT_EQ(Plan(108).EndTime(), end + 15);
     const MarchPlan back = Plan(107);
     EXPECT_EQ(back.path, (std::vector<int64_t>{1, 107}));
@@ -91,7 +96,7 @@ TEST_F(Dispatch, AMarchingTeamCantBeSentElsewhere) {
         if (team->id() != 1) team->Set({.status = 1});
     SyncWorld();
     ASSERT_TRUE(CanAnyTeamGo(108));
-    Set(Army(1), {{"pathKey", BuildPathKey(1, 106)}, {"moveEndTime", Now() + 10}});
+    Set(Army(1), {.pathKey = BuildPathKey(1, 106), .moveEndTime = Now() + 10});
     EXPECT_FALSE(CanAnyTeamGo(108));
 }
 
@@ -114,9 +119,9 @@ TEST_F(Dispatch, ATeamThatBecomesFreeIsChosenByATap) {
     auto& team = World().FindOrThrow<record::team>({.dataId = 1});
     for (int64_t other : {2, 3})
         if (auto* busy = World().FindOne<record::team>({.dataId = other})) busy->Set({.status = 1});
-    Set(team, {{"status", 1}});
+    Set(team, {.status = 1});
     OpenPanel(108);
-    Set(team, {{"status", 0}});
+    Set(team, {.status = 0});
     Step(0.1);
     Tap("btDispatch");
     Step(0.2);
@@ -141,17 +146,17 @@ TEST_F(Dispatch, ATeleportHasItsPrice) {
     OpenPanel(101);
     EXPECT_EQ(Text("lbTransCostVal"), std::to_string(3 * silver));
     auto& team = World().FindOrThrow<record::team>({.dataId = 2});
-    Set(team, {{"status", 1}});
+    Set(team, {.status = 1});
     Step(0.1);
     EXPECT_EQ(Text("lbTransCostVal"), std::to_string(2 * silver))
         << "a team that is busy isn't included in the price";
-    Set(team, {{"status", 0}});
-    Set(Army(1), {{"cityId", 101}});
-    Set(City(101), {{"attackCountry", 2}});
+    Set(team, {.status = 0});
+    Set(Army(1), {.cityId = 101});
+    Set(City(101), {.attackCountry = 2});
     Step(0.1);
     EXPECT_EQ(Text("lbTransCostVal"), std::to_string(3 * gems))
         << "a teleport to a besieged city costs gems, also for a team that is there";
-    Set(Army(1), {{"cityId", 1}});
+    Set(Army(1), {.cityId = 1});
     const int64_t gold = PlayerRecord()->gold();
     Tap("btTrans");
     ASSERT_TRUE(Shows("base.view.uialert"));
@@ -165,7 +170,7 @@ TEST_F(Dispatch, ATeleportHasItsPrice) {
 
 TEST_F(Dispatch, TheAssemblysTeleportIsFree) {
     Set(World().FindOrThrow<record::warcountry>({.countryId = 1}),
-        {{"assembleCityId", 106}, {"assembleEndTime", Now() + 600}});
+        {.assembleCityId = 106, .assembleEndTime = Now() + 600});
     OpenPanel(106);
     EXPECT_FALSE(Shows("btDispatch"));
     EXPECT_EQ(Text("lbTransCostVal"), "0");
@@ -176,7 +181,7 @@ TEST_F(Dispatch, TheAssemblysTeleportIsFree) {
 
 TEST_F(Dispatch, TheFreeTeleportEndsWithTheAssembly) {
     Set(World().FindOrThrow<record::warcountry>({.countryId = 1}),
-        {{"assembleCityId", 101}, {"assembleEndTime", Now() + 600}});
+        {.assembleCityId = 101, .assembleEndTime = Now() + 600});
     OpenPanel(101);
     EXPECT_EQ(Text("lbTransCostVal"), "0");
     SetServerTime(Now() + 600);

@@ -41,8 +41,7 @@ struct FirstWar : CityWar {
         World().FindOrThrow<record::openfunc>().Set({.value0 = 32767});
         World().FindOrThrow<record::task>().Set({.tmplId = 50101});
         World().Add<record::chapter>({.tmplId = 3});
-        for (const char* story : {"mapPlotId", "combatPlotId"})
-            World().FindOrThrow<record::plot>().Set(story, 0);
+        World().FindOrThrow<record::plot>().Set({.mapPlotId = 0, .combatPlotId = 0});
         for (auto* soldiers : World().All<record::teamsoldier>()) soldiers->Set({.amount = 200});
         const auto& second = World().Add<record::hero>({.tmplId = 312, .level = 5});
         World().Add<record::team>({.pos = 2, .heroId = second.id()});
@@ -116,8 +115,7 @@ struct FirstWar : CityWar {
     }
     void Begin(int64_t task) {  // replaces the current main task
         for (auto* row : World().All<record::task>())
-            if (row->tmplId() / 1000 == 50)
-                Set(*row, {{"tmplId", task}, {"value", 0}, {"completeTmplId", 0}});
+            if (row->tmplId() / 1000 == 50) Set(*row, {.tmplId = task, .value = 0, .completeTmplId = 0});
     }
     void EnterDefence() {
         TapCity(capital);
@@ -216,7 +214,7 @@ TEST_F(FirstWar, TheDefenceAndItsResultWorkInCustomLayouts) {
 
 TEST_F(FirstWar, TheDefenceContinuesAfterALostConnection) {
     EnterWithCountry();
-    Set(World().FindOrThrow<record::warguide>(), {{"time", Now()}});
+    Set(World().FindOrThrow<record::warguide>(), {.time = Now()});
     World().Delete(
         World().FindOrThrow<record::task>({.tmplId = 50101}));  // the task's hand would lead to its reward
     SyncWorld();
@@ -318,7 +316,7 @@ TEST_F(CityWar, ATeamOfTheTutorialIsAlwaysFree) {
     EXPECT_EQ(Text("lbLocate"), "驻扎于阿斯顿王城");
     EXPECT_EQ(Text("lbTime"), "0秒");
     Set(Army(team.data->dataId()),
-        {{"pathKey", BuildPathKey(1, 106)}, {"moveEndTime", Now() + 10}, {"movePath", "101"}});
+        {.pathKey = BuildPathKey(1, 106), .moveEndTime = Now() + 10, .movePath = "101"});
     row->onUpdate(team, 104);
     EXPECT_EQ(Text("lbLocate"), "正在前往晨曦要塞");
     const engine::Vec2 belowTheSoldiers = Find("lyBg").ToWorld({130, 30});
@@ -342,7 +340,7 @@ TEST_F(FirstWar, TheCapitalGivesTheFirstFief) {
     open();
     for (int64_t status : {-1, 0})
         Set(World().FindOrThrow<record::warguidearmy>({.teamId = Teams().GetAllTeams().front()->dataId()}),
-            {{"status", status}}),
+            {.status = status}),
             Step(0.5);
     EXPECT_FALSE(Shows("base.view.uialert")) << "news of a battle waits until the page is closed";
     TakeScreenshot("lesson_fief");
@@ -375,7 +373,7 @@ TEST_F(FirstWar, TappingAClosedCityTellsWhatComesFirst) {
     Begin(50005);
     SyncWorld();
     expectTold("现在可以进攻" + GetDesc(War().GetWarMapTmpl(first).Text("name")));
-    for (int64_t city : {first, second}) Set(City(city), {{"countryId", 1}});
+    for (int64_t city : {first, second}) Set(City(city), {.countryId = 1});
     World()
         .FindOrThrow<record::soldier>({.tmplId = 1102})
         .Set({.level = 4});  // completes the task before the one that opens the third city
@@ -389,12 +387,12 @@ TEST_F(FirstWar, SiegesByMonstersAreShownAfterTheTutorial) {
     EnterWithCountry();
     EndDefence();
     World().Add<record::monstercity>({.cityId = village, .endTime = Now() + 300});
-    Set(City(village), {{"countryId", 1}, {"activityType", 2}});
+    Set(City(village), {.countryId = 1, .activityType = 2});
     CampaignMap& map = *dynamic_cast<WarMapScene&>(Find("campaignmap.mapscene")).mapView;
     map.MoveCameraToCity(village, {.animate = false});
     ASSERT_TRUE(RunUntil([&] { return map.GetCityView(village) != nullptr; }));
     for (int64_t progress : {TutorialState::Running, TutorialState::Over}) {
-        Set(World().FindOrThrow<record::player>(), {{"warGuide", progress}});
+        Set(World().FindOrThrow<record::player>(), {.warGuide = progress});
         const bool isOver = progress == TutorialState::Over;
         EXPECT_EQ(RunUntil([&] { return Shows("lbWarDesc_1"); }, 6), isOver);
         EXPECT_EQ(map.GetCityView(village)->BoundNode("timeBg")->IsVisible(), isOver);
@@ -474,11 +472,11 @@ TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
     EXPECT_TRUE(std::ranges::any_of(
         tasks, [](const SeasonTask& task) { return task.tmpl.Text("deed") == "city" && task.value == 1; }));
 
-    for (int64_t city : {3003, 3004}) Set(City(city), {{"countryId", 1}});
+    for (int64_t city : {3003, 3004}) Set(City(city), {.countryId = 1});
     EXPECT_GT(chests(), 1);
     World().FindOrThrow<record::chapter>().Set({.tmplId = 5});
     // Makes the soldiers as strong as the three teams that players have by then.
-    for (auto* soldiers : World().All<record::teamsoldier>()) Set(*soldiers, {{"amount", 800}, {"level", 5}});
+    for (auto* soldiers : World().All<record::teamsoldier>()) Set(*soldiers, {.level = 5, .amount = 800});
     Begin(50150);
     Attack(101);
     EXPECT_TRUE(RunUntil([&] { return RequestCount(MSG_TAG::War_Guide_DispatchNpcArmy) == 1; }));

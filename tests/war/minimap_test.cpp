@@ -39,10 +39,10 @@ TEST_F(MiniMap, DotsFollowTheStateOfTheCities) {
     World().Add<record::monstercity>({.cityId = 204, .hasBoss = 1});
     World().FindOrThrow<row::waractivity>().Set({.activityType = 2});
     constexpr int64_t nobodys = 64;
-    Set(City(204), {{"activityType", 2}, {"attackCountry", nobodys}});
-    Set(City(205), {{"countryId", 1}, {"attackCountry", 0b110}});
+    Set(City(204), {.attackCountry = nobodys, .activityType = 2});
+    Set(City(205), {.countryId = 1, .attackCountry = 0b110});
     auto& country = World().FindOrThrow<record::warcountry>({.countryId = 1});
-    Set(country, {{"signCityId", 206}, {"signCityTime", Now() - 300}});
+    Set(country, {.signCityId = 206, .signCityTime = Now() - 300});
     Step(0.2);
     TakeScreenshot("war_minimap");
     EXPECT_EQ(Frame(204), "campaign/nationdots_monster_b.png");
@@ -57,7 +57,7 @@ TEST_F(MiniMap, DotsFollowTheStateOfTheCities) {
         .AsFunction()(other);
     ASSERT_EQ(other->Children().size(), 1u);
     EXPECT_EQ(dynamic_cast<engine::Image&>(*other->Children()[0]).PictureName(), "campaign/dacheng8.png");
-    Set(country, {{"signCityTime", Now() - 599}});
+    Set(country, {.signCityTime = Now() - 599});
     EXPECT_TRUE(RunUntil([&] { return Frame(206) == "campaign/xiaocheng.png"; }))
         << "the king's order ends by itself";
 }

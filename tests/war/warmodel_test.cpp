@@ -85,8 +85,7 @@ TEST_F(WarModel, LostCitiesOpenForTheirEventOnly) {
 }
 
 TEST_F(WarModel, AWallRecoversUntilItIsWhole) {
-    cities[101]->Set({.durable = 0});
-    cities[101]->Set({.durRecoverTime = noon});
+    cities[101]->Set({.durable = 0, .durRecoverTime = noon});
     SendChanges();
     const Recovery wall = WallRecovery(*War().City(101));
     ASSERT_GT(wall.whole, 0);
@@ -202,7 +201,7 @@ TEST_F(WarModel, CountryLevelsAreAnnouncedOneByOne) {
 }
 
 TEST_F(WarModel, AnotherPlayersAttacksOnBarriersArentAnnounced) {
-    const auto attack = [this](int64_t team) -> dev::Row& {
+    const auto attack = [this](int64_t team) -> record::warpathbreakarmy& {
         auto& row = Add<record::warpathbreakarmy>({.teamId = team, .pathKey = RoadKey(110, 114)});
         SendChanges();
         return row;
@@ -212,7 +211,7 @@ TEST_F(WarModel, AnotherPlayersAttacksOnBarriersArentAnnounced) {
     GetManager<PlayerDataMgr>()._doSwap();
     Reset();
     Add<record::wartime>({.warTmplId = 1});
-    dev::Row& own = attack(3);
+    auto& own = attack(3);
     engine::TheEngine().Step(0.1);
     EXPECT_EQ(TakeMessages(), std::vector<std::string>());
     world.Delete(own);

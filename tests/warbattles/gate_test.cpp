@@ -16,9 +16,7 @@
 namespace {
 struct GateBattle : WarBattle {
     row::warcitygatebattle& Gate(int64_t teams) {
-        City().Set({.durable = 4000});
-        City().Set({.attackCountry = 1});
-        City().Set({.status = CityStage::AtGate});
+        City().Set({.attackCountry = 1, .status = CityStage::AtGate, .durable = 4000});
         for (int64_t place = 1; place <= teams; ++place) Team(false, 0, "攻方").Set({.showPos = place});
         auto& gate =
             World().Add<row::warcitygatebattle>({.cityId = city, .attackAmt = teams, .posamount = teams});
@@ -36,8 +34,9 @@ struct GateBattle : WarBattle {
     record::wararmy& Army(int64_t moveEnd) {
         auto& army = World().FindOrThrow<record::wararmy>(
             {.teamId = World().FindOrThrow<record::team>({.pos = 1}).id()});
-        army.Set({.moveEndTime = moveEnd});
-        army.Set({.pathKey = moveEnd ? BuildPathKey(1, city) : 0, .status = moveEnd ? 0 : -1});
+        army.Set({.pathKey = moveEnd ? BuildPathKey(1, city) : 0,
+                  .moveEndTime = moveEnd,
+                  .status = moveEnd ? 0 : -1});
         if (!moveEnd) army.Set({.cityId = city});
         return army;
     }
@@ -75,8 +74,7 @@ TEST_F(GateBattle, TheGateFallsAndTheFightGoesOnInside) {
     SyncWorld();
     Step(2);
     EXPECT_FALSE(Shows("war.uiwarresult")) << "the result waits for the city's news";
-    City().Set({.durable = 0});
-    City().Set({.status = CityStage::Inside});
+    City().Set({.status = CityStage::Inside, .durable = 0});
     SyncWorld();
     Step(3);
     EXPECT_TRUE(Shows("war.uiwardispatchteam")) << "the page for choosing teams stays open";
@@ -106,8 +104,7 @@ TEST_F(GateBattle, OnlyTheGatesStrengthDecidesItsBattle) {
 
 TEST_F(GateBattle, DefendersSeeMonstersAtTheirGate) {
     Gate(3);
-    City().Set({.countryId = own});
-    City().Set({.attackCountry = 1 << 6});  // a bit that no country has
+    City().Set({.countryId = own, .attackCountry = 1 << 6});  // a bit that no country has
     SyncWorld();
     Enter("war.uiwaroutwardmain");
     Step(1);
@@ -121,9 +118,8 @@ TEST_F(GateBattle, DefendersSeeMonstersAtTheirGate) {
     EXPECT_EQ(Text("lbArmyAmtDef"), "剩余部队 3");
 
     World().DeleteAll<row::warcitygatebattle>();
-    City().Set({.attackCountry = 0});  // a siege by monsters may also have no attacking country
-    City().Set({.status = CityStage::Inside});
-    City().Set({.durable = 0});
+    // A siege by monsters may also have no attacking country.
+    City().Set({.attackCountry = 0, .status = CityStage::Inside, .durable = 0});
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return FindSceneView("war.uiwarbattle") != nullptr; }))
         << "the battle inside of the city opens";
@@ -202,8 +198,7 @@ TEST_F(GateBattle, AWaitingTeamAsksToBeLetIn) {
 
 TEST_F(GateBattle, ACityWaitsForItsBattle) {
     Army(Session().Now() + 40);
-    City().Set({.durable = 3000});
-    City().Set({.durRecoverTime = Session().Now() - 130});
+    City().Set({.durable = 3000, .durRecoverTime = Session().Now() - 130});
     SyncWorld();
     Enter("war.uiwarbattlebefore");
     TakeScreenshot("before");

@@ -66,10 +66,9 @@ TEST_F(BattleLinesTest, TeamsMoveUpWhenTheFirstFalls) {
 
 TEST_F(BattleLinesTest, FightsAreWatchedOneAfterAnother) {
     Battle(6000);
-    row::warbattleteam &attacker = Team(false, 1, "阿泰"),
-                       &first = Team(true, 0, "甲"),
-                       // These guards have a catapult.
-                           &second = dev::AddGuards(World(), City(), 11013, true, enemy);
+    constexpr int64_t withCatapult = 11013;
+    auto &attacker = Team(false, 1, "阿泰"), &first = Team(true, 0, "甲"),
+         &second = dev::AddGuards(World(), City(), withCatapult, true, enemy);
     first.Set({.tiredTime = Session().Now() + 35 * 300});
     Advance();
     Enter("war.uiwarbattle");

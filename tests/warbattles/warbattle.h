@@ -30,8 +30,7 @@ struct WarBattle : OnlineGame {
                                             .name = name});
     }
     row::warcitybattle& Battle(int64_t durable) {
-        City().Set({.durable = durable});
-        City().Set({.status = CityStage::Inside});
+        City().Set({.status = CityStage::Inside, .durable = durable});
         return World().Add<row::warcitybattle>(
             {.cityId = city, .durable = durable, .maxDurable = 6000, .attackCountry = 1});
     }
@@ -41,8 +40,7 @@ struct WarBattle : OnlineGame {
         if (!cityFirst) World().Delete(World().FindOrThrow<row::warcitybattle>());
         SyncWorld();
         Step(0.3);
-        City().Set({.countryId = holder});
-        for (const char* field : {"status", "attackCountry"}) City().Set(field, 0);
+        City().Set({.countryId = holder, .attackCountry = 0, .status = 0});
         SyncWorld();
         Step(0.3);
         if (cityFirst) World().Delete(World().FindOrThrow<row::warcitybattle>());

@@ -82,9 +82,7 @@ TEST_F(WarBattle, ARefusedCityIsRequestedAgain) {
 
 // The server accepts the request first, and sends the battle a moment later.
 TEST_F(WarBattle, DefendersCanEnterTheBattle) {
-    City().Set({.countryId = own});
-    City().Set({.attackCountry = 2});
-    City().Set({.status = 1});
+    City().Set({.countryId = own, .attackCountry = 2, .status = 1});
     SyncWorld();
     Campaign().EnterCityBattle(city);
     ASSERT_TRUE(RunUntil([&] {

@@ -36,8 +36,7 @@ struct CountryOffices : OnlineGame {
 
 TEST_F(CountryOffices, ATitleIsRaisedOnceItsConditionsAreMet) {
     int64_t title = Joiner().workId(), needed = War().GetWarTitleTmpl(title).Int("countrydevote");
-    Joiner().Set({.devote = 0});
-    Joiner().Set({.totalDevote = needed - 1});
+    Joiner().Set({.totalDevote = needed - 1, .devote = 0});
     SyncWorld();
     Open("war.country.uicountrywork");
     EXPECT_FALSE(Shows("btUpgrade"));
@@ -61,8 +60,7 @@ TEST_F(CountryOffices, ATitleIsRaisedOnceItsConditionsAreMet) {
 TEST_F(CountryOffices, TheHighestTitleShowsNoNextOne) {
     int64_t last = 1;
     while (War().GetWarTitles().Has(last + 1)) ++last;
-    Joiner().Set({.workId = last});
-    Joiner().Set({.totalDevote = 10'000'000});
+    Joiner().Set({.totalDevote = 10'000'000, .workId = last});
     SyncWorld();
     Open("war.country.uicountrywork");
     EXPECT_FALSE(Shows("btUpgrade") || Shows("lyNeeds") || Shows("imgArrow"));
@@ -192,8 +190,9 @@ TEST_F(CountryOffices, AMarkMovesFromCityToCity) {
     Tap("btSign");
     ASSERT_TRUE(RunUntil([&] { return marked().city == 0; }));
 
-    World().FindOrThrow<record::warcountry>({.countryId = 1}).Set({.signCityId = 102});
-    World().FindOrThrow<record::warcountry>({.countryId = 1}).Set({.signCityTime = ServerTime() - 100});
+    World()
+        .FindOrThrow<record::warcountry>({.countryId = 1})
+        .Set({.signCityId = 102, .signCityTime = ServerTime() - 100});
     SyncWorld();
     Tap("btSign");
     Step(0.4);

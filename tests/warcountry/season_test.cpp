@@ -47,8 +47,7 @@ TEST_F(WarSeason, ATreasureBoxOpensOnlyWithAnArmyInItsCity) {
 }
 
 TEST_F(WarSeason, TheBigTreasureBoxAllowsADailyWishForFourItems) {
-    Treasure().Set({.smallNum = 7});
-    Treasure().Set({.smallIsGet = 1});
+    Treasure().Set({.smallNum = 7, .smallIsGet = 1});
     SyncWorld();
     Open("war.season.uiwartreasure");
     int64_t gold = PlayerRecord()->gold();
@@ -145,8 +144,7 @@ TEST_F(WarSeason, FallenCountriesComeLast) {
 }
 
 TEST_F(WarSeason, APromotionNeedsAHighEnoughLevel) {
-    Profile().Set({.warLevel = 2});  // everybody is promoted from the first war level
-    Profile().Set({.warLevelScore = 300});
+    Profile().Set({.warLevel = 2, .warLevelScore = 300});  // everybody is promoted from the first war level
     SyncWorld();
     Open("war.season.uiseasonbalance");
     TakeScreenshot("seasonpromotion");

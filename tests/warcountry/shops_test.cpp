@@ -29,8 +29,7 @@ TEST_F(CountryShops, PricesOfTheExchangeRiseWithPurchases) {
     double list = Price();
     for (auto [bought, factor] :
          {std::pair(0, 1.0), {9, 1.0}, {10, 1.2}, {19, 1.2}, {20, 1.5}, {50, 3.0}, {500, 3.0}}) {
-        WarShop().Set({.buyAmount = bought});
-        WarShop().Set({.refreshTime = ServerTime()});
+        WarShop().Set({.buyAmount = bought, .refreshTime = ServerTime()});
         SyncWorld();
         EXPECT_DOUBLE_EQ(Price(), list * factor) << bought;
     }

@@ -267,7 +267,7 @@ struct WholeSeason : WarMap {
         ASSERT_FALSE(all.empty());
         record::resourcecity* latest =
             std::ranges::max(all, {}, [](const record::resourcecity* yield) { return yield->startTime(); });
-        Set(*latest, "cityId", stronghold);
+        Set(*latest, {.cityId = stronghold});
     }
     static int Letters() { return static_cast<int>(AllRecords<record::mail>().size()); }
     enum Page { Mine = 1, Titles = 2, Communication = 3, Shop = 4, Chariots = 5, Offices = 7, Exchequer = 9 };

@@ -37,21 +37,21 @@ TEST_F(WarBars, EachTeamShowsItsState) {
     const int64_t later = ServerTime() + 100;
     EXPECT_EQ(State(), "");
     struct Case {
-        dev::Row& row;
-        const char* field;
-        int64_t value;
+        record::team::Fields team;
+        record::wararmy::Fields army;
         const char* state;
     };
     // Each state takes priority over those before it.
     for (const Case& c :
-         {Case{team, "tiredTime", later, "疲劳中"}, Case{army, "status", -1, "疲劳中"},
-          Case{team, "status", TEAM_STATUS_WAR, "国战中"}, Case{army, "deadTime", later, "复活中"},
-          Case{army, "moveEndTime", later, "行军中"}}) {
-        Set(c.row, c.field, c.value);
-        EXPECT_TRUE(RunUntil([&] { return State() == c.state; }, 2)) << c.field << ": " << State();
+         {Case{{.tiredTime = later}, {}, "疲劳中"}, Case{{}, {.status = -1}, "疲劳中"},
+          Case{{.status = TEAM_STATUS_WAR}, {}, "国战中"}, Case{{}, {.deadTime = later}, "复活中"},
+          Case{{}, {.moveEndTime = later}, "行军中"}}) {
+        team.Set(c.team);
+        Set(army, c.army);
+        EXPECT_TRUE(RunUntil([&] { return State() == c.state; }, 2)) << c.state << ", not " << State();
     }
     EXPECT_TRUE(TheScene().Music().ends_with("worldmove.mp3"));
-    Set(army, "moveEndTime", later + 1000);
+    Set(army, {.moveEndTime = later + 1000});
     EXPECT_TRUE(RunUntil([] { return ShowsText("全速前进，别掉队！"); }, 30))
         << "the leader speaks on the march, too";
     TakeScreenshot("warmap_marching");
@@ -78,7 +78,7 @@ TEST_F(WarBars, CastlesToRaidAreListedByLevel) {
     EXPECT_TRUE(RunUntil([&] { return Shows("labelMarchTime"); }))
         << "the way of the player's raid has a time";
     EXPECT_TRUE(Text("labelMarchTime").starts_with("00:03:"));
-    Set(World().FindOrThrow<record::raidarmy>(), "endTime", ServerTime() + 50);
+    Set(World().FindOrThrow<record::raidarmy>(), {.endTime = ServerTime() + 50});
     EXPECT_TRUE(RunUntil([&] { return Text("labelMarchTime").starts_with("00:00:"); }))
         << "the time follows an earlier arrival";
     Tap("btPullOut");
@@ -275,7 +275,7 @@ TEST_F(WarBars, ATreasureThatWaitsForLongIsMentioned) {
     Enter();
     auto& treasure = World().FindOrThrow<row::wartreasure>();
     treasure.Set({.cityId = War().Country()->treasureCityId() + 1, .hasWish = 0});
-    Set(treasure, "clientRefresh", 1);
+    Set(treasure, {.clientRefresh = 1});
     Step(1.1);
     EXPECT_FALSE(Shows("base.view.uialert"));
     SetServerTime(ServerTime() + 70);
@@ -290,7 +290,7 @@ TEST_F(WarBars, ATreasureThatWaitsForLongIsMentioned) {
     ASSERT_TRUE(RunUntil([&] { return Shows("player.uiplayerinfo"); }));
     SetServerTime(ServerTime() + 1900);
     Step(1.1);
-    Set(treasure, "clientRefresh", 0);
+    Set(treasure, {.clientRefresh = 0});
     CloseAllSecondaryViews();
     Step(1);
     EXPECT_FALSE(Shows("base.view.uialert"));

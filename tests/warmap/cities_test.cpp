@@ -31,12 +31,12 @@ TEST_F(WarCities, ACityShowsItsOwnerAndItsWall) {
     const auto cloth = [&] { return Map().GetCityView(stronghold)->Find("cloth"); };
     EXPECT_EQ(cloth()->Tint(), CountryColor(1));
     EXPECT_FALSE(ShowsIn(stronghold, "nddur"));
-    Set(City(stronghold), "durable", 600);
-    Set(City(stronghold), "attackCountry", 2);
+    Set(City(stronghold), {.durable = 600});
+    Set(City(stronghold), {.attackCountry = 2});
     EXPECT_TRUE(RunUntil([&] { return ShowsIn(stronghold, "nddur"); }));
     EXPECT_FALSE(ShowsIn(stronghold, "ndCastellanEmpty")) << "there is no room for both signs";
     EXPECT_FALSE(ShowsIn(stronghold, "ndTarget"));
-    Set(City(stronghold), "countryId", 2);
+    Set(City(stronghold), {.countryId = 2});
     Step(0.5);
     EXPECT_FALSE(ShowsIn(stronghold, "ndTarget")) << "it is six o'clock: large cities have their truce";
     TapCity(stronghold);
@@ -53,7 +53,7 @@ TEST_F(WarCities, ACityShowsItsOwnerAndItsWall) {
         << "a city to which roads lead is a target";
     EXPECT_TRUE(RunUntil([&] { return cloth()->Tint() == CountryColor(2); }));
     TakeScreenshot("warcity_attacked");
-    Set(City(stronghold), "countryId", 0);
+    Set(City(stronghold), {.countryId = 0});
     EXPECT_TRUE(RunUntil([&] { return !cloth()->IsShown(); }));
 }
 
@@ -94,15 +94,15 @@ TEST_F(WarCities, ACapitalIsMarkedAsATargetOnceItMayBeAttacked) {
     EXPECT_FALSE(ShowsIn(enemys, "ndTarget"));
     for (auto* city : World().All<record::warcity>({.countryId = enemys}))
         if (city->cityId() != enemys) city->Set({.countryId = 3});
-    Set(World().FindOrThrow<record::wartime>(), "warStatus", 2);
-    Set(City(enemys), "durable", 1);
+    Set(World().FindOrThrow<record::wartime>(), {.warStatus = 2});
+    Set(City(enemys), {.durable = 1});
     EXPECT_TRUE(RunUntil([&] { return ShowsIn(enemys, "ndTarget"); }));
 }
 
 TEST_F(WarCities, ATapOpensTheOptionsOfACity) {
     constexpr int64_t wallsStory = 5;
     World().Add<record::lsTempData>({.type = 5, .param = wallsStory});  // new players have this record
-    Set(City(stronghold), "countryId", 2);
+    Set(City(stronghold), {.countryId = 2});
     Enter();
     TapAt(PlaceOf(home));
     ASSERT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));

@@ -34,7 +34,7 @@ TEST_F(Fiefs, AFiefCanBeClaimedAndItsYieldCollected) {
     auto& market = World().FindOrThrow<record::warPrivateBuild>({.tmplId = plot});
     ASSERT_TRUE(RunUntil([&] { return Bubble(plot) != nullptr; }));
     EXPECT_FALSE(Bubble(plot)->IsShown()) << "no bubble before the yield is ready";
-    Set(market, "rewardFreshTime", ServerTime() - 86500);  // the last visit was a day ago
+    Set(market, {.rewardFreshTime = ServerTime() - 86500});  // the last visit was a day ago
     ASSERT_TRUE(RunUntil([&] { return Bubble(plot)->IsShown(); }));
     TakeScreenshot("fief_ready");
     const int64_t coin = GetRecord<record::player>(PlayerId())->coin();
@@ -100,7 +100,7 @@ TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
         << "the yield of two hours at the old level is paid";
     Step();
     const int64_t limit = War().GetWarTitleTmpl(War().Joiner()->workId()).Int("privatebuildlvlimit");
-    Set(World().FindOrThrow<record::warPrivateBuild>(), "level", limit);
+    Set(World().FindOrThrow<record::warPrivateBuild>(), {.level = limit});
     EXPECT_TRUE(RunUntil([&] { return Shows("lbWorkNotMatch") && !Shows("lbWorkMatch"); }));
     EXPECT_FALSE(Shows("btleftBtn"));
     const int sent = server.requests[MSG_TAG::War_UpgradeCityBuilding];
@@ -115,8 +115,8 @@ TEST_F(Fiefs, SilverUpgradesPublicBuildingsUntilTheirCooldown) {
     Tap("btUpgrade");
     ASSERT_TRUE(RunUntil([&] { return OneRecord<record::warPublicBuild>() != nullptr; }));
     EXPECT_TRUE(RunUntil([&] { return Shows("cdTimeBg"); }));
-    Set(World().FindOrThrow<record::warjoiner>(), "buildColdTime",
-        ServerTime() + LogicGlobalDef.Int("War_Citybuild_MaxColdTime") + 5);
+    Set(World().FindOrThrow<record::warjoiner>(),
+        {.buildColdTime = ServerTime() + LogicGlobalDef.Int("War_Citybuild_MaxColdTime") + 5});
     const int sent = server.requests[MSG_TAG::War_UpgradeCityBuilding];
     Tap("btUpgrade");
     EXPECT_TRUE(RunUntil([&] { return Text("FloatMsg") == "建造冷却中"; }));

@@ -182,7 +182,7 @@ TEST_F(ThirdCountry, WinsBackAndHoldsItsVillage) {
     constexpr int64_t wheatfield = 306, enemy = 2;
     ClosePopups();
     auto& city = World().FindOrThrow<record::warcity>({.cityId = wheatfield});
-    Set(city, "countryId", enemy);
+    Set(city, {.countryId = enemy});
     MarchTo(wheatfield);
     ASSERT_TRUE(Pass(1800, [&] { return city.attackCountry() != 0; }));
     World().DeleteAll<row::warbattleteam>({.cityId = wheatfield, .isDefence = 1});

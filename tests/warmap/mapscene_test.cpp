@@ -107,8 +107,7 @@ TEST_F(Marching, ATapOnAnArmyShowsItsTarget) {
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return Text("lbToCityName") != goal; }));
 
-    army.Set({.pathKey = 0});  // the army has arrived
-    army.Set({.cityId = relay, .moveEndTime = 0});
+    army.Set({.cityId = relay, .pathKey = 0, .moveEndTime = 0});  // the army has arrived
     SyncWorld();
     EXPECT_TRUE(RunUntil([&] { return !Shows("lbToCityName"); }));
     EXPECT_EQ(UIWarArmy::GetCurrentShowArmyId(), 0);
@@ -119,8 +118,7 @@ TEST_F(Marching, TextsDontOverlapFromAfar) {
     for (auto* city : World().All<record::warcity>()) {
         const int64_t id = city->cityId();
         if (id % 3 == 0) city->Set({.safeEndTime = now + 5000 + id});
-        if (id % 4 == 1) city->Set({.durable = 300});
-        if (id % 4 == 1) city->Set({.attackCountry = 2});
+        if (id % 4 == 1) city->Set({.attackCountry = 2, .durable = 300});
     }
     for (const auto& [from, to] : {std::pair{1, 101}, {1, 104}, {1, 107}, {2, 201}, {3, 301}, {102, 108}})
         World().Add<record::wararmy>({.armyPlayerId = 900 + from,

@@ -89,13 +89,4 @@ struct WarMap : Fights {
         Tap("btnTrain");
         EXPECT_TRUE(RunUntil([&] { return !Shows("soldier.uisoldierrecruit"); }));
     }
-    // Changes a field, and waits until the client has the change.
-    void Set(dev::Row& row, const std::string& field, const Datum& value) {
-        row.Set(field, value);
-        SyncWorld();
-        ASSERT_TRUE(RunUntil([&] {
-            const RecordPtr record = GetRecord(row.tag(), row.id());
-            return record && record->Get(field) == value;
-        }));
-    }
 };

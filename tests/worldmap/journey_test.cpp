@@ -48,11 +48,10 @@ struct Journey : Traveller {
                 gate && !World().FindOne<record::building>({.tmplId = gate, .status = 3}))
                 World().Add<record::building>({.tmplId = gate, .status = 3});
         const BuildEntry& gate = *Maps().GetMapConfig(land)->Building(id);
-        World().FindOrThrow<record::map>().Set({.mapId = land});
         World().FindOrThrow<record::map>().Set(
-            {.posX = static_cast<int64_t>(gate.position.x + gate.moveTarget.x)});
-        World().FindOrThrow<record::map>().Set(
-            {.posY = static_cast<int64_t>(gate.position.y + gate.moveTarget.y)});
+            {.mapId = land,
+             .posX = static_cast<int64_t>(gate.position.x + gate.moveTarget.x),
+             .posY = static_cast<int64_t>(gate.position.y + gate.moveTarget.y)});
         World().Add<record::building>({.tmplId = id, .status = 0});
         SyncWorld();
     }
@@ -213,7 +212,7 @@ TEST_F(Journey, WithoutSoldiersTheGuideLeadsToTraining) {
 TEST_F(Journey, GapsInATeamLeadToTheMissingSoldiers) {
     constexpr int64_t fifthOutpost = 50008, footmen = 1101, archers = 1102, first = 1;
     for (const char* tag : {"teamsoldier", "homesoldier", "heroskill", "equip"}) World().DeleteAll(tag);
-    for (auto* hero : World().All<record::hero>()) hero->Set({.level = 4}), hero->Set({.star = 0});
+    for (auto* hero : World().All<record::hero>()) hero->Set({.level = 4, .star = 0});
     World()
         .FindOrThrow<record::hero>({.dataId = World().FindOrThrow<record::team>({.dataId = first}).heroId()})
         .Set({.tmplId = 111});
@@ -261,16 +260,16 @@ TEST_F(Journey, TooStrongGuardsLeadToUpgrades) {
     constexpr int64_t travels = 50408, land = 3, arrival = 3030001, nextPortal = 3040000;
     for (const char* tag : {"homesoldier", "trainsoldier", "heroskill", "equip", "item"})
         World().DeleteAll(tag);
-    for (auto* hero : World().All<record::hero>()) hero->Set({.level = 4}), hero->Set({.star = 0});
+    for (auto* hero : World().All<record::hero>()) hero->Set({.level = 4, .star = 0});
     for (const char* tag : {"soldier", "teamsoldier"})
         for (dev::Row* soldiers : World().All(tag)) soldiers->Set("level", 1);
-    for (const char* purse : {"coin", "wood", "stone", "iron"})
-        World().FindOrThrow<record::player>().Set(purse, 1000000);
+    World().FindOrThrow<record::player>().Set(
+        {.coin = 1000000, .wood = 1000000, .stone = 1000000, .iron = 1000000});
     const BuildEntry& circle = *Maps().GetMapConfig(land)->Building(arrival);
     World().Add<record::mapOpen>({.mapId = land});
-    World().FindOrThrow<record::map>().Set({.mapId = land});
-    World().FindOrThrow<record::map>().Set({.posX = static_cast<int64_t>(circle.position.x)});
-    World().FindOrThrow<record::map>().Set({.posY = static_cast<int64_t>(circle.position.y)});
+    World().FindOrThrow<record::map>().Set({.mapId = land,
+                                            .posX = static_cast<int64_t>(circle.position.x),
+                                            .posY = static_cast<int64_t>(circle.position.y)});
     World().FindOrThrow<record::task>({.tmplId = 50223}).Set({.tmplId = travels});
     SyncWorld();
     for (auto* troop : World().All<record::teamsoldier>())
@@ -300,8 +299,8 @@ TEST_P(AskingAgain, TheStoryOnArrivalIsToldOnce) {
     Step(2);
     const BuildEntry& entry = *Map().m_tMapConfig->Building(storied);
     const engine::Vec2 goal = entry.position + entry.moveTarget;
-    World().FindOrThrow<record::map>().Set({.posX = static_cast<int64_t>(goal.x) - 300});
-    World().FindOrThrow<record::map>().Set({.posY = static_cast<int64_t>(goal.y)});
+    World().FindOrThrow<record::map>().Set(
+        {.posX = static_cast<int64_t>(goal.x) - 300, .posY = static_cast<int64_t>(goal.y)});
     SyncWorld();
     Map().m_groundLayer->ResetPlayerPos();
     Step(4);
@@ -374,9 +373,8 @@ struct CameraFlight : Journey {
     void SetUp() override {
         Journey::SetUp();
         World().FindOrThrow<record::map>().Set(
-            {.posX = static_cast<int64_t>(place.position.x + place.moveTarget.x)});
-        World().FindOrThrow<record::map>().Set(
-            {.posY = static_cast<int64_t>(place.position.y + place.moveTarget.y)});
+            {.posX = static_cast<int64_t>(place.position.x + place.moveTarget.x),
+             .posY = static_cast<int64_t>(place.position.y + place.moveTarget.y)});
         SyncWorld();
         AppStatic->enterScene("worldmap.mapscene");
         ASSERT_TRUE(RunUntil([&] { return IsOnMap(); }));

@@ -44,8 +44,8 @@ struct WorldMap : FirstLand {
     }
     void Enter(engine::Vec2 place) {
         place = {std::floor(place.x), std::floor(place.y)};
-        World().FindOrThrow<record::map>().Set({.posX = static_cast<int64_t>(place.x)});
-        World().FindOrThrow<record::map>().Set({.posY = static_cast<int64_t>(place.y)});
+        World().FindOrThrow<record::map>().Set(
+            {.posX = static_cast<int64_t>(place.x), .posY = static_cast<int64_t>(place.y)});
         SyncWorld();
         const engine::Vec2 shown = place == engine::Vec2() ? start : place;
         ASSERT_TRUE(RunUntil([&] { return Maps().GetPlayerPos() == shown; }));
@@ -590,8 +590,8 @@ TEST_F(WorldMap, DiscoveriesWhileTheFogClearsDontLockTheMap) {
 
 TEST_F(WorldMap, DiscoveriesOnArrivalAreShownAndTheCameraReturns) {
     constexpr int64_t portal = 1040000;
-    World().FindOrThrow<record::map>().Set({.posX = static_cast<int64_t>(start.x)});
-    World().FindOrThrow<record::map>().Set({.posY = static_cast<int64_t>(start.y)});
+    World().FindOrThrow<record::map>().Set(
+        {.posX = static_cast<int64_t>(start.x), .posY = static_cast<int64_t>(start.y)});
     SyncWorld();
     ASSERT_TRUE(RunUntil([&] { return Maps().GetPlayerPos()->Distance(start) < 1; }));
     AppStatic->enterScene("worldmap.mapscene");

@@ -61,7 +61,7 @@ struct OtherLand : OnlineGame {
         base::TheFiles().AddSearchPath(folder, true);
         base::TheFiles().ForgetFoundPaths();
         OnlineGame::SetUp();
-        for (const char* column : {"posX", "posY"}) World().FindOrThrow<record::map>().Set(column, 0);
+        World().FindOrThrow<record::map>().Set({.posX = 0, .posY = 0});
         StandOn(landId);
     }
     void StandOn(int64_t land) {
