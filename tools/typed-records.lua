@@ -39,9 +39,11 @@ local function read(path)
             end
         end
         local code, comment = line:match "^(.-)%-%-%s*(.*)$"
-        for names in (code or line):gmatch '"([^"]+)"' do columns = names end
+        for names in (code or line):gmatch '"([^"]+)"' do columns = names:gsub(":s", "") end
         if comment and tag and columns and not line:find "^    %-%-" then  -- not a heading between records
-            for name in columns:gsub(":s", ""):gmatch "[%w_]+" do
+            -- The functions of several columns share their comment, so it names them, unless it begins with the `name` of one.
+            if columns:find " " and code:find '"' and comment:sub(1, 1) ~= "`" then comment = columns:gsub(" ", ", ") .. ": " .. comment end
+            for name in columns:gmatch "[%w_]+" do
                 local former = comments[tag][name]
                 comments[tag][name] = (former and former .. " " or "") .. comment
             end

@@ -44,7 +44,10 @@ return {
     dslimitedherorank = { "A row of that event's ranking; the rank is the id's low 16 bits", "dsPlayerId name:s",
         "times",  -- points
     },
-    foodallowance = { "Free food for the players of a country that is behind", "rwdType rwdParam rwdAmount endTime" },  -- rwdType 0: no food
+    foodallowance = { "Free food for the players of a country that is behind",
+        "rwdType",  -- 0: no food
+        "rwdParam rwdAmount endTime",
+    },
     foodallowanceplayer = { "When a player last took the \"foodallowance\"", "warPlayerId takeTime" },
 
     payinfo = { "The player's first purchases",

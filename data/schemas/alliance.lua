@@ -6,7 +6,8 @@ return {
         "name:s tinyName:s",   -- full name and short name
         "presName:s",          -- the leader's name
         "level exp memberAmt countryId",
-        "joinStyle joinMinLv", -- joinStyle 0: players of level `joinMinLv` or higher join at once, 1: they apply, 2: closed
+        "joinStyle",           -- 0: players of level `joinMinLv` or higher join at once, 1: they apply, 2: closed
+        "joinMinLv",
         "flag fColor fEmblem", -- the flag's shape, colour and emblem
         "outDesc:s inDesc:s",  -- the descriptions for other players and for members
         "lastApplyTime",       -- time of the latest application

@@ -30,7 +30,9 @@ return {
     attrschool = { "A school in the lands whose lesson the player has taken (worldmap/attrschool)", "tmplId" },
 
     soldier = { "A type of soldiers that the player can train (soldiers/)",
-        "tmplId level star",         -- level applies to soldiers trained from now on, star to all soldiers of the type
+        "tmplId",
+        "level",                     -- of soldiers trained from now on
+        "star",                      -- of all soldiers of the type
         "preBuildAmt preBuildTime",  -- recruits that were ready at preBuildTime; more become ready over time
         "new",
     },

@@ -12,7 +12,7 @@ return {
         "defQueue1 defQueue2 defQueue3 defQueue4 defQueue5 defQueue6",
     },
     warbattleteam = { "A team in a fight at the gate or inside a city", "cityId",
-        "armyPlayerId teamId",    -- 0: a team of the garrison
+        "armyPlayerId teamId",    -- 0 in a team of the garrison
         "battlePos",              -- place among the first six of the queue; 0: further behind
         "showPos",                -- place in the queue at the gate, from 1
         "isDefence",

@@ -34,10 +34,11 @@ return {
     warCountryDead = { "A country that has been destroyed", "countryId deadTime" },
 
     countryresource = { "A currency in the treasury of the player's country",
-        "dropParam",              -- the currency
-        "startTime",              -- unused
+        "dropParam",    -- the currency
+        "startTime",    -- unused
         "dropAmount",
-        "dailyAmount dailyTime",  -- the amount received today; dailyTime is the end of that day
+        "dailyAmount",  -- the amount received today
+        "dailyTime",    -- the end of that day
     },
     countryreslog = { "An entry of the treasury's log", "logTime content:s" },
     countryrestaken = { "How often a player has received goods from the treasury", "warPlayerId takeTimes",

@@ -14,7 +14,7 @@ return {
     },
     lsTempData = { "Something that the client shows at the right moment; the client reports when it has done so",
         "type",         -- 2 shop that the player has used, 3 story about holy cities, 4 story about raids, 5 reminder (lstempguidetrigger/). The client ignores others
-        "param value",  -- param and value depend on the type. 2: the shop's type; 3 and 4: stories; 5: the reminder
+        "param value",  -- they depend on the type. 2: the shop's type; 3 and 4: stories; 5: the reminder
     },
     dsTempData = { "A random choice that the server has made for the player",
         "param",  -- kind of choice; 6: the defender of the next fief

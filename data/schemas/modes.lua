@@ -6,8 +6,10 @@ return {
     },
     lsarenaplayer = { "The player in the arena",
         "arenaTmplId",                 -- the player's level bracket, a row of arena/arena
-        "fightCount fightResult",      -- fightCount: number of the next fight in the run, 0: no run. fightResult 1: the last fight was lost
-        "score scoreGrpId",            -- scoreGrpId: the group for that score (arena/arenascoregroup)
+        "fightCount",                  -- number of the next fight in the run; 0: no run
+        "fightResult",                 -- 1: the last fight was lost
+        "score",
+        "scoreGrpId",                  -- the group for that score (arena/arenascoregroup)
         "winTimes",                    -- victories this week
         "refreshTime",                 -- end of the week
         "arenaBuffId arenaBuffLv",     -- this week's skill for all teams (skills/)

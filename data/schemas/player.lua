@@ -3,7 +3,8 @@ return {
     player = { "The player's level, currencies and attributes",
         "forgepos",        -- number of open places in the forge
         "name:s",          -- "-": the player must choose a name
-        "level exp",       -- exp counts from the start of the current level
+        "level",
+        "exp",             -- experience since the current level began
         "loginNum",        -- number of logins; 1 during the first
         "createTime",
         "warCount",        -- `warCount` of "dsplayerinfo" for the season that the player has seen last
@@ -43,7 +44,10 @@ return {
         "freshTime",  -- when the amount in "player" was correct; it has grown since then (actpoint/actpointrecover)
         "buyAmt",     -- purchases on the day of `freshTime`
     },
-    facebookreward = { "Rewards for a social network that the player has taken", "recommond share invite refreshTime" },  -- recommond: once ever
+    facebookreward = { "Rewards for a social network that the player has taken",
+        "recommond",  -- once ever
+        "share invite refreshTime",
+    },
     notice = { "A message that scrolls across all players' screens",
         "startTime",
         "intervalTime",  -- seconds between repetitions; 0: shown once

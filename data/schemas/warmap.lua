@@ -1,7 +1,8 @@
 -- Cities, armies and roads of the war's map. Cities are rows of war/warmap. A road's `pathKey` is one city's id * 4096 + the other's.
 return {
     warcity = { "A city of the war",
-        "cityId countryId",            -- countryId 0: unowned
+        "cityId",
+        "countryId",                   -- 0: unowned
         "attackCountry",               -- attackers: bit k for country k + 1, 64 for monsters; 0: peace
         "status",                      -- 0 peace, 1 fight at the gate, 2 fight inside the city
         "durable durRecoverTime",      -- the wall's strength at that time; it recovers over time
