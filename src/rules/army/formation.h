@@ -26,7 +26,6 @@ class Formation {
 
     void LoadFromRecords();
 
-    // All functions with a `team` expect a "team" record.
     const Troops& Of(const PtrTo<record::team>& team) const;
     int64_t AmountInReserve(const Kind& kind) const;  // -1 if there is no such stack
     // Soldier types that are in a team come first, then by level and grade.

@@ -23,7 +23,7 @@ std::vector<CityMapObject> ListCityMapObjects();
 struct BuildingState {
     explicit BuildingState(const script::Table& tmpl);
     script::Table tmpl;
-    PtrTo<record::homebuilding> record;         // null if it hasn't been built
+    PtrTo<record::homebuilding> record;  // null if it hasn't been built
     int64_t level;            // completed level
     int64_t upgradeTime = 0;  // server time when the current construction ends; 0 if none
     int64_t ShownLevel() const { return level + (upgradeTime ? 1 : 0); }

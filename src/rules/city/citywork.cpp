@@ -117,8 +117,8 @@ int64_t CountSlots(const char* column, const char* cardBonus) {
 int64_t BuildSlotCount() { return CountSlots("worker", "Vip_WorkerAmt"); }
 int64_t TrainSlotCount() { return CountSlots("trainer", "Vip_TrainerAmt"); }
 
-std::vector<PtrTo<record::trainsoldier>> RunningTrainings() {
-    std::vector<PtrTo<record::trainsoldier>> running = AllRecords<record::trainsoldier>();
+PtrsTo<record::trainsoldier> RunningTrainings() {
+    auto running = AllRecords<record::trainsoldier>();
     std::erase_if(running, [](const auto& order) { return !IsInFuture(order->endTime()); });
     std::ranges::stable_sort(running, {}, [](const auto& order) { return order->endTime(); });
     return running;

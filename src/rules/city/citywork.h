@@ -42,7 +42,7 @@ CostList UpgradeCosts(const BuildingState& building);
 // Number of construction or training slots: those that the player owns, and more with a monthly card.
 int64_t BuildSlotCount();
 int64_t TrainSlotCount();
-std::vector<PtrTo<record::trainsoldier>> RunningTrainings();  // sorted by end time
+PtrsTo<record::trainsoldier> RunningTrainings();  // sorted by end time
 bool IsTrainSlotFree();
 // Price for finishing a construction now; 0 within the free window.
 int64_t GoldToFinish(int64_t upgradeTime);

@@ -20,5 +20,4 @@ bool IsCappedByLordsLevel(const PtrTo<record::hero>& hero);
 // Experience from training for this time. `level` is the level of the drill ground; -1 means its current
 // level.
 int64_t ExpOfTraining(int64_t seconds, int64_t level = -1);
-// Experience that a "herotrain" record has given so far.
-int64_t TrainingExpSoFar(const record::herotrain& training);
+int64_t TrainingExpSoFar(const record::herotrain& training);  // experience that it has given so far

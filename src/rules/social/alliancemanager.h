@@ -9,8 +9,8 @@
 #include "rules/social/loans.h"
 #include "rules/tables/config.h"
 
-PtrTo<record::guildmember> OwnMembership();  // the player's "guildmember"; null without an alliance
-PtrTo<record::guild> OwnAlliance();  // the player's "guild"; null without an alliance
+PtrTo<record::guildmember> OwnMembership();  // null without an alliance
+PtrTo<record::guild> OwnAlliance();  // null without an alliance
 
 namespace AllianceRank {  // values of a member's `authority`
 enum : int64_t { Leader = 0, Member = 1, Officer = 2, ViceLeader = 3 };

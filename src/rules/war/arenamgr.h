@@ -11,7 +11,7 @@ class ArenaMgr final : public ManagerBase {
     script::Table getArenaTmpl(int64_t bracket) { return Config("arena/arena", bracket); }
     script::Table getFightBuffTmpl() { return Config("arena/arenafightbuffs"); }
     script::Table getRestartCost(const record::lsarenaplayer& own);  // for the next attempt
-    script::Table RestartCost(int64_t attempt);       // `attempt` starts at 1
+    script::Table RestartCost(int64_t attempt);  // `attempt` starts at 1
     script::Table getRewardTmpl(int64_t bracket, int64_t group, int64_t fight);
     struct Groups {
         script::Table reached, next;  // `next` is null for the highest group

@@ -36,10 +36,10 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
     static PtrTo<record::wartime> Season();
     static PtrTo<record::dsplayerinfo> Profile();
     static PtrTo<record::warjoiner> Joiner();
-    static PtrTo<record::warcountry> Country();  // "warcountry" of the joiner's country
+    static PtrTo<record::warcountry> Country();  // of the joiner
     static int64_t CountryId();  // from "dsplayerinfo"; 0 without a country
     static PtrTo<record::warcity> City(int64_t cityId);
-    static PtrsTo<record::wararmy> Armies();  // "wararmy" of the player
+    static PtrsTo<record::wararmy> Armies();
 
     // ---- map and roads
     // The map of the current season. Between two seasons, and until a login has brought the season's record,

@@ -11,7 +11,7 @@ class UnionMgr final : public ManagerBase {
 
     struct Team {
         PtrTo<record::warcamunion> record;
-        PtrsTo<record::warcamunionplayer> members;  // "warcamunionplayer", the leader first
+        PtrsTo<record::warcamunionplayer> members;  // the leader first
         operator script::Results() const { return {record, script::ToScript(members).first}; }
     };
     std::optional<Team> unionInfo();

@@ -9,7 +9,7 @@
 #include "rules/records/records.h"
 
 PtrTo<record::raid> PlayerRaidRecord();  // record about raids on the player; null if there is none yet
-// The "dsArmyteam" record of a team that guards the wall of the player's castle. Null for other teams.
+// The post of a team that guards the wall of the player's castle. Null for other teams.
 PtrTo<record::dsArmyteam> WallPostOf(const record::team& team);
 int64_t WallProtectedUntil();  // server time until which the player's wall is protected
 
@@ -18,7 +18,7 @@ struct RaidReport {
     CostList loot;                      // coin, wood, stone, iron, crystal
 };
 RaidReport RaidReportOf(const record::raidtarget& target);  // what spying on a "raidtarget" has revealed
-RaidReport SpyReportOnPlayer();                     // what spying on the player would reveal
+RaidReport SpyReportOnPlayer();  // what spying on the player would reveal
 double LargestLoot(const record::raidtarget& target);
 double LootCapacity(int64_t team);  // the most that the team can carry of each currency
 CostList SpyCost(const record::raidtarget& target);
@@ -31,7 +31,7 @@ struct Defender {
     std::array<script::Value, 5> troops{};  // nil for an empty place
     int64_t place = 0;                      // place in the army; 0 for the turret's team
 };
-Defender DefenderOf(const record::dsArmyteam& post);  // `post` is a "dsArmyteam"
+Defender DefenderOf(const record::dsArmyteam& post);
 std::vector<Defender> DefenceLine(const RaidReport& report);
 
 constexpr int maximumRaidTeams = 3;  // teams that a lord can post on the castle's wall or send on a raid
