@@ -6,13 +6,13 @@
 #include "rules/economy/dropmanager.h"
 #include "rules/records/sortby.h"
 #include "rules/social/battlereport.h"
+#include "rules/social/mailbox.h"
 #include "rules/social/mailexparam.h"
 
 SummaryTotals::SummaryTotals(const Record& summary) {
-    for (const RecordPtr& item : AllRecords(summary.tag() == "tempmail" ? "tempmailitem" : "mailitem",
-                                            {{"mailId", summary.dataId()}}))
-        (item->Int("type") == DROP_TYPE::SoldierCost ? losses : gains)
-            .emplace_back(item->Int("type"), item->Int("param"), item->Number("value"));
+    for (const auto& item : MailItems(summary))
+        (item->type() == DROP_TYPE::SoldierCost ? losses : gains)
+            .emplace_back(item->type(), item->param(), item->value());
     DropManager::SortDropList(gains);
     DropManager::SortDropList(losses);
 }

@@ -59,12 +59,14 @@ bool HasNewMail(int64_t kind) {
     return seen && seen->curMailId() != seen->lastMailId();
 }
 
+PtrsTo<record::mailitem> MailItems(const Record& mail) {
+    const record::mailitem::Fields own{.mailId = mail.dataId()};
+    return AsKind<record::mailitem>(AllRecords(mail.tag() + "item", own));
+}
+
 CostList MailAttachments(const Record& mail) {
     CostList costs;
-    const record::mailitem::Fields own{.mailId = mail.dataId()};
-    const char* tag = mail.tag() == "dsmail" ? record::dsmailitem::recordTag : record::mailitem::recordTag;
-    for (const auto& item : AsKind<record::mailitem>(AllRecords(tag, own)))
-        costs.emplace_back(item->type(), item->param(), item->value());
+    for (const auto& item : MailItems(mail)) costs.emplace_back(item->type(), item->param(), item->value());
     return costs;
 }
 

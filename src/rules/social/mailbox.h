@@ -1,5 +1,6 @@
 // The player's mail: the mails in each tab of the mailbox, and their attachments.
 #pragma once
+#include "record/names/mail.h"
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
 
@@ -24,6 +25,7 @@ RecordList MailsOfTab(int tab);  // unread mails first, then newest first
 int64_t OldestMail(const RecordList& mails);
 bool HasNewMail(int64_t kind);
 
+PtrsTo<record::mailitem> MailItems(const Record& mail);  // of a "mail", "dsmail" or "tempmail"
 CostList MailAttachments(const Record& mail);
 int64_t MailStatus(const Record& mail);  // 0 for a new mail
 enum class AttachmentState { None, Waiting, Taken, OnlyShown };

@@ -28,8 +28,9 @@ bool WarTreasure::IsBigBoxTaken() const { return record->bigHasGet() > 0; }
 bool WarTreasure::HasWished() const { return record->hasWish() > 0; }
 
 bool WarTreasure::HasArmy() const {
-    return OneRecord(inTutorial ? "warguidearmy" : "wararmy",
-                     {{"armyPlayerId", PlayerId()}, {"cityId", city}, {"moveEndTime", 0}}) != nullptr;
+    const record::wararmy::Fields here{.armyPlayerId = PlayerId(), .cityId = city, .moveEndTime = 0};
+    return inTutorial ? OneRecord<record::warguidearmy>(here) != nullptr
+                      : OneRecord<record::wararmy>(here) != nullptr;
 }
 
 bool WarTreasure::CanOpen() const {
