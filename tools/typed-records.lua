@@ -116,7 +116,7 @@ for _, tag in ipairs(ownTags) do isOwn[tag] = true end
 local function header(space, includes, classes)
     return "#pragma once\n", includes, "\nnamespace ", space, " {\n", classes, "\n}  // namespace ", space, "\n"
 end
-local kinds, rowKinds, models, filters, rowFilters, all, allRows = {}, {}, {}, {}, {}, {}, {}
+local kinds, rowKinds, filters, rowFilters, all, allRows = {}, {}, {}, {}, {}, {}
 for path in io.popen "ls data/schemas/*.lua":lines() do
     local subject, tags, comments = path:match "([%w_]+)%.lua$", read(path)
     local classes, names, own, ownNames = {}, {}, {}, {}
@@ -125,7 +125,6 @@ for path in io.popen "ls data/schemas/*.lua":lines() do
         if like then
             assert(not isOwn[tag], "devserver/schemas.lua can't add columns to " .. tag .. ", which has those of " .. like)
             classes[#classes + 1] = alike:format(comments[tag][1], tag, like, tag, like, like)
-            models[#models + 1] = like
         else
             classes[#classes + 1], filters[#filters + 1] = describe(tag, schemas[tag], comments[tag])
         end
@@ -158,7 +157,7 @@ write("row/own.h", header("row", '#include "rules/records/typed.h"\n', table.con
 
 local function list(name, kinds) return ("using %s = Kinds<\n    %s>;\n"):format(name, table.concat(kinds, ",\n    ")) end
 write("record/all.h", header("record", table.concat(all),
-    "template <class...>\nstruct Kinds;\n" .. list("All", kinds) .. "// Those that another record is like.\n" .. list("Models", models)))
+    "template <class...>\nstruct Kinds;\n" .. list("All", kinds)))
 write("row/all.h", header("row", '#include "record/all.h"\n' .. table.concat(allRows), "using record::Kinds;\n" .. list("All", rowKinds)))
 write("record/fields.cpp", '#include "record/all.h"\n\nnamespace record {\n\n', table.concat(filters, "\n"), "\n}  // namespace record\n")
 write("row/fields.cpp", '#include "row/all.h"\n\nnamespace row {\n\n', table.concat(rowFilters, "\n"), "\n}  // namespace row\n")

@@ -1,4 +1,5 @@
 #include "native/tags/session.h"
+#include "record/army.h"
 #include "record/warmap.h"
 #include "rules/records/playerdatamgr.h"
 
@@ -211,4 +212,15 @@ TEST_F(PlayerWorld, AnOverlayReplacesItsRecord) {
     EXPECT_EQ(listed.Int(), 40) << "an overlay has an id of its own";
     data.removeCoverMapping("wararmy");
     EXPECT_EQ(data.GetPlayerDataOne("wararmy", {{"cityId", 9}}), nullptr);
+}
+
+TEST_F(PlayerWorld, AnOverlayMayHaveOtherColumns) {
+    Add<record::soldier>({.tmplId = 1, .level = 2, .star = 3});
+    Add<record::homesoldier>({.tmplId = 1, .level = 9});
+    SendChanges();
+    Data().setCoverMapping("soldier", "homesoldier", {"tmplId"});
+    const auto shown = AsPtr<record::soldier>(Data().GetPlayerDataOne("soldier"));
+    Data().removeCoverMapping("soldier");
+    EXPECT_EQ(shown->level(), 9);
+    EXPECT_EQ(shown->star(), 3);
 }

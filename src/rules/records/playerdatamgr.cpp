@@ -134,28 +134,26 @@ uint64_t PlayerDataMgr::LastChangeNumber(const std::string& tag) {
 
 namespace {
 
-// The id of a record that is shown with an overlay. Its dataId() returns the id of the overlay record.
-struct BelowCover {
-    int64_t ownId;
+struct Overlaid {
+    RecordPtr record;
+    RecordPtr overlay;  // its fields take precedence; null if there is none
+    const Datum* Read(std::string_view name) const;
 };
 
-// Shows a record with the fields of an overlay record, which take precedence. Writing to it has no effect.
-template <class Kind>
-class Covered final : public Kind, public BelowCover {
-  public:
-    Covered(const RecordPtr& overlay, const RecordPtr& record)
-        : Kind(record->schema(), overlay ? overlay->dataId() : record->dataId()),
-          BelowCover{record->dataId()},
-          overlay_(overlay),
-          record_(record) {}
-    const Datum* Find(std::string_view name) const override {
-        const Datum* datum = overlay_ ? overlay_->Find(name) : nullptr;
-        return datum ? datum : record_->Find(name);
-    }
-    void Write(std::string_view, const Datum&) override {}
+const Datum* Overlaid::Read(std::string_view name) const {
+    const Datum* datum = overlay ? overlay->Find(name) : nullptr;
+    return datum ? datum : record->Find(name);
+}
 
-  private:
-    RecordPtr overlay_, record_;
+// Shows both as one record, with the overlay's id. Writing to it has no effect.
+template <class Kind>
+class Covered final : public Kind, public Overlaid {
+  public:
+    explicit Covered(const Overlaid& both)
+        : Kind(both.record->schema(), (both.overlay ? both.overlay : both.record)->dataId()),
+          Overlaid(both) {}
+    const Datum* Find(std::string_view name) const override { return Read(name); }
+    void Write(std::string_view, const Datum&) override {}
 };
 
 }  // namespace
@@ -163,8 +161,8 @@ class Covered final : public Kind, public BelowCover {
 script::Table PlayerDataMgr::AsTable(const std::vector<RecordPtr>& records) {
     script::Table table = script::Table::New();
     for (const RecordPtr& record : records) {
-        const auto* cover = dynamic_cast<const BelowCover*>(record.get());
-        table.Set(cover ? cover->ownId : record->dataId(), record);
+        const auto* covered = dynamic_cast<const Overlaid*>(record.get());
+        table.Set((covered ? covered->record : record)->dataId(), record);
     }
     return table;
 }
@@ -173,10 +171,6 @@ script::Table PlayerDataMgr::AsTable(const std::vector<RecordPtr>& records) {
 
 void PlayerDataMgr::setCoverMapping(const std::string& tag, const std::string& overlayTag,
                                     const std::vector<std::string>& keyFields) {
-    // Only records that another is like (data/schemas/) can be covered as objects of their class.
-    const RecordSchema *below = Schema(tag), *above = Schema(overlayTag);
-    if (!below || !above || below->structtag != above->structtag)
-        return printMismatch("%s can't be laid over %s, since it has other fields", overlayTag, tag);
     covers_[tag] = {overlayTag, keyFields};
 }
 
@@ -197,8 +191,8 @@ std::vector<RecordPtr> PlayerDataMgr::ApplyOverlays(const std::string& tag,
     std::vector<RecordPtr> views;
     for (const RecordPtr& record : records) {
         auto overlay = byKey.find(keyOf(*record));
-        views.push_back(MakeRecord<Covered, record::Models>(
-            tag, overlay == byKey.end() ? RecordPtr() : overlay->second, record));
+        views.push_back(MakeRecord<Covered>(
+            tag, Overlaid{record, overlay == byKey.end() ? RecordPtr() : overlay->second}));
     }
     return views;
 }
