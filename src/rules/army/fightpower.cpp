@@ -58,8 +58,8 @@ double SoldierManager::TeamPowerWithHero(const PtrTo<record::hero>& hero, const 
             for (const auto& skill : AllRecords<record::soldierUniteSkill>({.soldierId = type->dataId()}))
                 if (int64_t l = skill->level(); l >= 1 && l <= 3) ++united[l];
         double power = GetSoldierFightPower(level, star);
-        sum += (power ? power : 1) * std::min(static_cast<double>(slot->amount()), mostInPlace) *
-               UnitedSkillFactor(united);
+        sum +=
+            (power ? power : 1) * std::min<double>(slot->amount(), mostInPlace) * UnitedSkillFactor(united);
         script::Table tmpl = slot->amount() > 0 ? GetSoldierTemplate(slot->tmplId()) : nullptr;
         if (tmpl) stacks.push_back({tmpl, level, star});
     }

@@ -60,7 +60,7 @@ int64_t TrainingSeconds(int64_t tmplId, int64_t level, int64_t amount) {
 }
 
 double TrainingSeconds(const PtrTo<record::trainsoldier>& batch) {
-    return SecondsPerSoldier(batch->tmplId(), batch->level()) * static_cast<double>(batch->amount());
+    return SecondsPerSoldier(batch->tmplId(), batch->level()) * batch->amount();
 }
 
 DropList ResetRefund(int64_t tmplId, int64_t reached, bool ofLevels) {

@@ -48,8 +48,7 @@ double CostMgr::GetCanCostAmount(int64_t type, int64_t param, double unitValue) 
     }
     auto item = type == DROP_TYPE::Item ? OneRecord<record::item>({.tmplId = param}) : nullptr;
     if (!item) return 0;
-    return unitValue > 0 ? std::floor(static_cast<double>(item->stack()) / unitValue)
-                         : std::numeric_limits<double>::infinity();
+    return unitValue > 0 ? std::floor(item->stack() / unitValue) : std::numeric_limits<double>::infinity();
 }
 
 // Data scripts may call these methods with or without the manager as the first argument.
