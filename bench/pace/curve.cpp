@@ -33,7 +33,7 @@ std::string SimulatedPlayer::CityCounts() {
 
 void SimulatedPlayer::CompareWithOthers() {
     const auto power = [](Lord* lord) {
-        return lord->FindOrThrow<row::dsplayerinfo>().teamFightPowerHistroy();
+        return static_cast<double>(lord->FindOrThrow<row::dsplayerinfo>().teamFightPowerHistroy());
     };
     std::vector<double> others;
     for (Lord* other : lord_.realm().Lords())
