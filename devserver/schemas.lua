@@ -8,7 +8,7 @@ return {
     lsarenaplayer = "weekGroup",
     guildtalk = "season",  -- the season on whose map it happened; 0: none
     guildbuildinghelp = "helpPlayerTitle:s",  -- the same column as in "countryBuildingHelp"
-    livenessdeed = "livenessId points kind:s",  -- the points that the lord has earned today with deeds of one kind
+    livenessdeed = "livenessId points kind:s",  -- today's `points` for deeds of one `kind`
 
     -- people
     formername = "name:s endTime",  -- until `endTime`, letters to this name still reach the lord
@@ -26,7 +26,7 @@ return {
     unseenend = "won leader:s place:s",  -- the lord's latest fight that ended while they were away
     raid = "raids",  -- how many raids the lord has led
     dsArmy = "armyPlayerId",
-    dsArmyteam = "armyPlayerId description:s raidEndTime",  -- if it is an ally's team: the end of the raid for which it was sent
+    dsArmyteam = "armyPlayerId description:s raidEndTime",  -- `raidEndTime`: the end of the raid for which an ally has sent the team
 
     -- the war
     dsplayerinfo = "warWaitUntil",  -- if the lord left a season early: the end of that season
@@ -45,7 +45,7 @@ return {
 
     -- lords that the server plays
     played = "next collects wakes sleeps",  -- times of the next action and the next collection; hours of the day at which the lord wakes up and goes to sleep
-    invited = "time",  -- when one of these lords last invited the player into an alliance
-    greeted = "welcomed level title reignsUntil helped thanked",  -- what these lords have already congratulated and thanked the player for
+    invited = "time",  -- when a lord played by the server last invited the player into an alliance
+    greeted = "welcomed level title reignsUntil helped thanked",  -- what lords played by the server have already congratulated and thanked the player for
     guildnote = "notePlayerId",
 }
