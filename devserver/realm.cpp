@@ -87,7 +87,7 @@ std::vector<Row*> Realm::RowsIn(const Room& room) {
     if (auto tables = rooms_.find(room); tables != rooms_.end())
         for (const auto& table : tables->second)
             if (table)
-                for (const auto& [id, row] : table->All()) rows.push_back(static_cast<Row*>(row.get()));
+                for (const auto& [id, row] : table->All()) rows.push_back(row.get());
     return rows;
 }
 

@@ -10,7 +10,6 @@
 #include "devserver/rooms.h"
 #include "devserver/schemas.h"
 #include "row/all.h"
-#include "row/own.h"
 #include "rules/records/makerecord.h"
 
 namespace dev {
@@ -82,7 +81,7 @@ std::optional<int64_t> RealmView::RoomOf(Room::Kind kind) const {
 
 Row* RealmView::Find(const TagName& tag, int64_t id) {
     SchemaOf(tag);
-    return static_cast<Row*>(FindRecord(tag, id).get());
+    return FindRecord(tag, id).get();
 }
 
 std::vector<Row*> RealmView::Select(const std::string& tag, const Fields& filter, size_t limit) {
@@ -90,8 +89,7 @@ std::vector<Row*> RealmView::Select(const std::string& tag, const Fields& filter
     for (const FieldValue& field : filter)
         if (field.name != "dataId") ColumnFor(schema, field.name, field.value);
     std::vector<Row*> rows;
-    for (const RecordPtr& record : RecordsOf(schema, filter, limit))
-        rows.push_back(static_cast<Row*>(record.get()));
+    for (const RecordPtr& row : RecordsOf(schema, filter, limit)) rows.push_back(row.get());
     return rows;
 }
 
