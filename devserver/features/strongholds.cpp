@@ -130,7 +130,7 @@ const OnMessage challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrN
     request.ReadLLong();
     const int64_t id = request.ReadLLong();
     const auto& city = lord.FindOrThrow<record::warcity>({.cityId = id});
-    const auto& seat = lord.FindOne<row::warcastellan>({.cityId = id});
+    const auto* seat = lord.FindOne<row::warcastellan>({.cityId = id});
     Require(lord.FindOne<record::warplyPowerCity>({.cityId = id}), "在该城开辟封地后才能争夺城主");
     Require(!seat || seat->armyPlayerId() != lord.playerId(), "不能挑战自己");
     Require(!seat || city.attackCountry() == 0, "城市正在交战");
