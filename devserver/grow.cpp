@@ -129,8 +129,7 @@ void TrainAll(Lord& lord, int64_t level, int64_t star) {
     const int64_t usual = std::min(barracks.Int("soldierLv"), level),
                   stars = std::min(barracks.Int("soldierStar"), star);
     for (auto* type : lord.All<record::soldier>()) {
-        type->Set({.level = std::max(type->level(), usual)});
-        type->Set({.star = std::max(type->star(), stars)});
+        type->Set({.level = std::max(type->level(), usual), .star = std::max(type->star(), stars)});
         const int64_t tmplId = type->tmplId(), reached = type->level();
         for (const auto* stack : lord.All<record::homesoldier>({.tmplId = tmplId}))
             if (const int64_t former = stack->level(); former < reached)
@@ -164,8 +163,7 @@ void RaiseStacks(Lord& lord, const record::team& team, int64_t level, int64_t am
         }
         auto& type = lord.FindOrThrow<record::soldier>({.tmplId = stack->tmplId()});
         type.Set({.level = std::max(type.level(), level)});
-        stack->Set({.level = type.level()});
-        stack->Set({.amount = std::max(stack->amount(), amount)});
+        stack->Set({.level = type.level(), .amount = std::max(stack->amount(), amount)});
     }
 }
 

@@ -179,16 +179,14 @@ const OnMessage partner{MSG_TAG::Activity_ofoReward, [](Lord& lord, const TqrNet
 const OnMessage wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const TqrNetMsg& request) {
     auto& state = lord.FindOrThrow<record::bigwheel>();
     Table rule = Config("activity/bigwheel/bigwheelactivity").Sub(state.activityId());
-    if (!lord.IsToday(state.refreshTime()))
-        state.Set({.todaytimes = 1}), state.Set({.times = rule.Int("wheelTimes")});
+    if (!lord.IsToday(state.refreshTime())) state.Set({.todaytimes = 1, .times = rule.Int("wheelTimes")});
     int64_t spins = request.ReadLLong() ? 10 : 1;
     Require(state.times() >= spins, "今日次数不足");
     if (spins == 1 && state.todaytimes() > 0)
         state.Set({.todaytimes = 0});
     else
         PayGold(lord, spins * rule.Int("wheelCost"));
-    state.Add({.times = -spins});
-    state.Add({.sumWheelTimes = spins});
+    state.Add({.times = -spins, .sumWheelTimes = spins});
     state.Set({.refreshTime = lord.Now()});
     Table slots = EventConfig("bigwheel/bigwheelupreward", state.wheelgroupId());
     std::vector<int64_t> weights;

@@ -131,8 +131,7 @@ const OnChange follow{{"player", "dsplayerinfo", "guildmember"}, [](Lord& lord) 
     auto* member = MembershipOf(lord);
     if (!member) return;
     auto& player = lord.FindOrThrow<record::player>();
-    member->Set({.name = player.name()});
-    member->Set({.level = player.level()});
+    member->Set({.name = player.name(), .level = player.level()});
     if (member->authority() != AllianceRank::Leader) return;
     auto& guild = RequireAlliance(lord);
     guild.Set({.presName = player.name(), .countryId = CountryOf(lord)});

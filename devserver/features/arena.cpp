@@ -30,8 +30,7 @@ DropList EndFight(Lord& lord, bool won) {
     const script::Table row = Arena().getRewardTmpl(own.arenaTmplId(), ScoreGroupOfRun(own), fight);
     own.Set({.fightResult = !won});
     if (!won) return {};
-    own.Add({.score = row.Int("winScore")});
-    own.Add({.winTimes = 1});
+    own.Add({.score = row.Int("winScore"), .winTimes = 1});
     RewardNewScoreGroup(lord);
     own.Set({.fightCount = fight + 1});
     if (fight == lastFight)
@@ -64,8 +63,7 @@ const OnMessage begin{MSG_TAG::Arena_FightBegan, [](Lord& lord, const TqrNetMsg&
     row::lsarenaplayer& own = ArenaRow(lord);
     Require(own.fightCount() == 0, "挑战已经开始");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, 1}});
-    own.Set({.fightCount = 1});
-    own.Set({.scoreGrpId = Arena().GetOwnerScoreGroupTmpl(own.score()).Int("id")});
+    own.Set({.fightCount = 1, .scoreGrpId = Arena().GetOwnerScoreGroupTmpl(own.score()).Int("id")});
     FindOpponent(lord);
     lord.Reply(request, "");
 }};

@@ -29,8 +29,7 @@ int64_t BracketOf(Lord& lord) {
 // Begins a new week for the lord. In the middle of a run, the lord keeps their bracket and buff, since they
 // may be choosing teams for the next fight.
 void BeginWeek(Lord& lord, row::lsarenaplayer& own) {
-    own.Set({.refreshTime = Arena().NextPayday()});
-    own.Set({.weekGroup = 0});
+    own.Set({.refreshTime = Arena().NextPayday(), .weekGroup = 0});
     if (own.fightCount()) return;
     own.Set({.arenaTmplId = BracketOf(lord)});
     GiveWeekBuff(own);

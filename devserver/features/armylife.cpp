@@ -155,9 +155,10 @@ void RenewTeamCopy(Lord& host, row::dsArmyteam& copy) {
     const int64_t tmplId = hero->tmplId();
     const int star = static_cast<int>(hero->star()), level = static_cast<int>(hero->level());
     const auto bare = static_cast<int64_t>(Heroes().GetHeroAttrs(0, tmplId, star, level, false)["soldiers"]);
-    copy.Set({.heroTmplId = tmplId, .heroLevel = level});
-    copy.Set(
-        {.heroStar = star, .soldiers = Teams().SlotCapacity(GetRecord<record::team>(team->id())) - bare});
+    copy.Set({.heroTmplId = tmplId,
+              .heroLevel = level,
+              .heroStar = star,
+              .soldiers = Teams().SlotCapacity(GetRecord<record::team>(team->id())) - bare});
     for (auto* stack : host.All<record::dsArmyteamsoldier>({.teamId = copy.id()})) {
         const int64_t type = stack->tmplId();
         const auto* slot = owner.FindOne<record::teamsoldier>({.teamId = team->id(), .tmplId = type});

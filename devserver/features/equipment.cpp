@@ -86,8 +86,7 @@ const OnMessage decideExtras{MSG_TAG::Equip_RandExAttrSave, [](Lord& lord, const
             "没有可以洗练的附加属性");
     for (auto* extra : extras) {
         if (takesNew) {
-            extra->Set({.tmplId = extra->randTmplId()});
-            extra->Set({.value = extra->randValue()});
+            extra->Set({.tmplId = extra->randTmplId(), .value = extra->randValue()});
         }
         extra->Set({.randTmplId = 0, .randValue = 0});
     }

@@ -111,9 +111,8 @@ const OnMessage grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg&
                                                          .value = value,
                                                          .time = lord.Now()});
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(value)}});
-    auto& totals = FindOrAdd<record::countryPlayer>(lord, {.plyId = lord.playerId()});
-    totals.Add({.totleAmt = 1});
-    totals.Add({.totleCoin = value});
+    FindOrAdd<record::countryPlayer>(lord, {.plyId = lord.playerId()})
+        .Add({.totleAmt = 1, .totleCoin = value});
     lord.Reply(request, "");
 }};
 

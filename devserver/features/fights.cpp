@@ -193,10 +193,7 @@ void OpenFight::SettleWithoutClient() {
     const std::string name = leader ? Heroes().GetHeroTemplate(leader->tmplId()).Text("name") : "";
     Settle(false, checkValue_);
     if (name.empty()) return;
-    auto& news = FindOrAdd<row::unseenend>(lord_);
-    news.Set({.won = hasWon_ ? 1 : 0});
-    news.Set({.leader = name});
-    news.Set({.place = terms.place});
+    FindOrAdd<row::unseenend>(lord_).Set({.won = hasWon_ ? 1 : 0, .leader = name, .place = terms.place});
 }
 
 void OpenFight::SettleIfLordIsAway() {

@@ -187,9 +187,7 @@ const OnMessage speedUp{MSG_TAG::Hero_TrainCrash, [](Lord& lord, const TqrNetMsg
     Require(bool(offer), "不能加速");
     Require(hero.level() < lord.FindOrThrow<record::player>().level(), isAsHighAsHisLord);
     PayGold(lord, offer.Int("cost"));
-    auto& used = FindOrAdd<record::herotraincrash>(lord);
-    used.Set({.times = times});
-    used.Set({.refreshTime = lord.Now()});
+    FindOrAdd<record::herotraincrash>(lord).Set({.times = times, .refreshTime = lord.Now()});
     GainHeroExp(lord, hero, ExpOfTraining(offer.Int("exptime"), training.trainLv()));
     lord.Reply(request, "");
 }};

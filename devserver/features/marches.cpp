@@ -78,8 +78,7 @@ void StartMarch(Lord& lord, record::wararmy& army, Path path) {
 
 void StopInCity(Lord& lord, record::wararmy& army, int64_t city) {
     const int64_t former = army.cityId();
-    for (const char* field : {"pathKey", "moveEndTime", "status", "isInQueue"}) army.Set(field, 0);
-    army.Set({.cityId = city, .movePath = ""});
+    army.Set({.cityId = city, .pathKey = 0, .moveEndTime = 0, .status = 0, .isInQueue = 0, .movePath = ""});
     for (int64_t changed : {former, city}) UpdateTeamCount(lord, changed);
     if (!IsOfTutorial(army)) UpdateTeamStatus(lord, army);
 }

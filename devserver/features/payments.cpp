@@ -45,7 +45,7 @@ static void CountPayment(Lord& lord, const script::Table& tmpl) {
         event->Set({.refreshTime = now});
     }
     for (auto* offer : world.All<record::greatvalue>()) {
-        if (!lord.IsToday(offer->refreshTime())) offer->Set({.times = 0}), offer->Set({.usetimes = 0});
+        if (!lord.IsToday(offer->refreshTime())) offer->Set({.times = 0, .usetimes = 0});
         offer->Add({.times = yuan});
         offer->Set({.refreshTime = now});
     }
@@ -139,8 +139,7 @@ bool HasPrice(const script::Table& product, int64_t cents) {
 
 const RowTimer paid{&row::payorder::paidTime, [](RealmView& world, row::payorder& order) {
     Lord& buyer = world.realm().FindOrThrow(order.buyerId());
-    order.Set({.paidTime = 0});
-    order.Set({.deliveredTime = world.Now()});
+    order.Set({.paidTime = 0, .deliveredTime = world.Now()});
     DeliverProduct(buyer, order.tmplId());
     if (auto* waiting = buyer.FindOne<record::temppay>({.orderId = NameOf(order)}))
         waiting->Set({.complete = 1});
@@ -212,8 +211,7 @@ const OnMessage social{MSG_TAG::Activity_FaceBookReward, [](Lord& lord, const Tq
     int64_t type = request.ReadLLong();
     Require(type >= 1 && type <= 3, "没有奖励");
     auto& claimed = FindOrAdd<record::facebookreward>(lord);
-    if (!lord.IsToday(claimed.refreshTime()))
-        for (const char* daily : {"share", "invite"}) claimed.Set(daily, 0);
+    if (!lord.IsToday(claimed.refreshTime())) claimed.Set({.share = 0, .invite = 0});
     Require(claimed.Int(columns[type - 1]) == 0, "奖励已领取");
     claimed.Add(columns[type - 1], 1);
     claimed.Set({.refreshTime = lord.Now()});

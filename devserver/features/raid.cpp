@@ -150,9 +150,10 @@ const OnMessage protect{MSG_TAG::Raid_SetProtect, [](Lord& lord, const TqrNetMsg
     const script::Table wall = City().GetWallTmpl();
     Require(bool(next.row), "今日次数已用完");
     Pay(lord, next.row.Sub("cost") ? ReadCosts(next.row.Sub("cost")) : CostList());
-    raid.Set({.refreshTime = lord.Now(), .wallProtectUseCount = next.used + 1});
-    raid.Set({.wallProtectTime = std::max(lord.Now(), raid.wallProtectTime()) +
-                                 next.row.Int("protectTime", wall ? wall.Int("protectTime") : 0)});
+    raid.Set({.refreshTime = lord.Now(),
+              .wallProtectTime = std::max(lord.Now(), raid.wallProtectTime()) +
+                                 next.row.Int("protectTime", wall ? wall.Int("protectTime") : 0),
+              .wallProtectUseCount = next.used + 1});
     lord.Reply(request, "");
 }};
 

@@ -160,9 +160,8 @@ void Attack(Lord& raider, const record::raidarmy& raid, record::raidtarget& targ
     if (won) loot = Give(raider, castle ? Plunder(*castle, carried) : Plunder(target, carried));
     battle.Set("drops", ToValue(loot));
     battle.Set("result", won ? BattleResult::Won : BattleResult::Lost);
-    target.Add({.targetPlayerRaidTimes = 1});
+    target.Add({.targetPlayerRaidTimes = 1, .targetPlayerWinTimes = won ? 1 : 0});
     RaidStateOf(raider).Add({.raids = 1});
-    target.Add({.targetPlayerWinTimes = won ? 1 : 0});
 
     const std::string home = raider.FindOrThrow<record::player>().name(), there = target.targetPlayerName(),
                       text = Markup("{name}进攻了{castle}的城堡", {{"name", home}, {"castle", there}});

@@ -283,10 +283,10 @@ void EndSeasonFor(Lord& lord, int64_t result, int64_t score) {
     const auto& time = lord.FindOrThrow<record::wartime>();
     profile.Set({.warResult = result + (profile.warCount() == 0 ? first : 0),
                  .warResultTmplId = time.warTmplId(),
+                 .warResultLevel = profile.warLevel(),
+                 .warResultCount = time.season(),
                  .warResultScore = score});
-    profile.Set({.warResultLevel = profile.warLevel(), .warResultCount = time.season()});
-    profile.Add({.warLevelScore = score});
-    profile.Add({.warCount = 1});
+    profile.Add({.warCount = 1, .warLevelScore = score});
 }
 
 }  // namespace dev

@@ -236,9 +236,10 @@ const OnMessage warBuy{MSG_TAG::WarShop_Buy, [](Lord& lord, const TqrNetMsg& req
     Drop won = offer->drop;
     if (isLucky) won.amount *= 2;
     Give(lord, {won});
-    shop.Set({.buyAmount = bought + 1, .refreshTime = lord.Now()});
     shop.Set({.specialCount = isLucky ? 0 : luck,
-              .buyCdTime = std::max(shop.buyCdTime(), lord.Now()) + LogicGlobalDef.Int("WarShop_BuyCdTime")});
+              .buyCdTime = std::max(shop.buyCdTime(), lord.Now()) + LogicGlobalDef.Int("WarShop_BuyCdTime"),
+              .buyAmount = bought + 1,
+              .refreshTime = lord.Now()});
     lord.Reply(request, "");
 }};
 
@@ -266,9 +267,9 @@ const RowTimer comes{&row::actPoint::comesTime, [](Lord& lord, row::actPoint& re
 void ResetDailyPurchases(Lord& lord, row::actPoint& record, const script::Table& rule) {
     const int64_t next = record.freshTime() + rule.Int("recoverTime");
     const bool isUnderWay = rule.Int("maxPoint") > 0 && next > lord.Now() && lord.IsToday(next);
-    record.Set({.freshTime = isUnderWay ? next : lord.DayOf(lord.Now())});
-    record.Set({.comesTime = isUnderWay ? next : 0});
-    record.Set({.buyAmt = 0});
+    record.Set({.freshTime = isUnderWay ? next : lord.DayOf(lord.Now()),
+                .buyAmt = 0,
+                .comesTime = isUnderWay ? next : 0});
 }
 
 const OnMessage actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMsg& request) {

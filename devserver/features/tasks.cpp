@@ -409,7 +409,7 @@ void SkipFirstTasks(Lord& lord) {
         if (row->tmplId() == first) row->Set({.tmplId = next});
     StartTaskLine(lord, help);
     FindOrAdd<record::chapter>(lord).Set({.tmplId = chapters});
-    for (const char* story : {"mapPlotId", "combatPlotId"}) lord.FindOrThrow<record::plot>().Set(story, 0);
+    lord.FindOrThrow<record::plot>().Set({.mapPlotId = 0, .combatPlotId = 0});
     MarkStoriesShown(lord);
     // As if the great hero of the first draw had already come.
     lord.FindOrThrow<record::tavern>().Set({.criticalCount = 0});

@@ -213,7 +213,7 @@ void LeaveWar(Lord& lord) {
     if (const int64_t country = info.countryId()) {
         RunHandlers(Ending, lord);
         lord.FindOrThrow<record::camCountryInfo>({.countryId = country}).Add({.amount = -1});
-        for (const char* field : {"countryId", "warCampaignId", "underAttack"}) info.Set(field, 0);
+        info.Set({.countryId = 0, .warCampaignId = 0, .underAttack = 0});
         // Separately, since the client delays the following changes until it has left the war.
         lord.SendChanges();
     }

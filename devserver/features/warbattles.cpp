@@ -92,8 +92,8 @@ const OnMessage assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg
                                  .defender = guard->id(),
                                  .startTime = lord.Now(),
                                  .record = record});
-    gate->Set({.atkDataId = assassin->id()});
-    gate->Set({.atkEndTime = lord.Now() + LogicGlobalDef.Int("War_WarCityGateTime")});
+    gate->Set(
+        {.atkDataId = assassin->id(), .atkEndTime = lord.Now() + LogicGlobalDef.Int("War_WarCityGateTime")});
     CountDeed(lord, "assassination", 1, gate->cityId());
     lord.Reply(request, "", 0, 1, record);
 }};
@@ -101,8 +101,7 @@ const OnMessage assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg
 const RowTimer assassinated{&row::warcitygatebattle::atkEndTime,
                             [](RealmView& season, row::warcitygatebattle& gate) {
     auto* fight = season.FindOne<row::warcityfight>({.battleId = gate.id()});
-    gate.Set({.atkEndTime = 0});
-    gate.Set({.atkDataId = 0});
+    gate.Set({.atkDataId = 0, .atkEndTime = 0});
     if (!fight) return;
     auto *assassin = season.Find<row::warbattleteam>(fight->attacker()),
          *guard = season.Find<row::warbattleteam>(fight->defender());

@@ -30,9 +30,10 @@ void UpdateMember(Lord& lord) {
     auto* self = lord.FindOne<record::warcamunionplayer>({.warPlayerId = lord.playerId()});
     if (!self) return;
     const row::dsplayerinfo& profile = Profile(lord);
-    self->Set({.name = lord.FindOrThrow<record::player>().name()});
-    self->Set({.fightPower = TotalTeamPower(lord)});
-    for (const char* field : {"warLevel", "warLevelScore"}) self->Set(field, profile.Int(field));
+    self->Set({.fightPower = TotalTeamPower(lord),
+               .warLevel = profile.warLevel(),
+               .warLevelScore = profile.warLevelScore(),
+               .name = lord.FindOrThrow<record::player>().name()});
 }
 const OnChange follow{
     {"player", "dsplayerinfo", "team", "teamsoldier", "soldier", "hero", "heroequip", "equip"}, UpdateMember};

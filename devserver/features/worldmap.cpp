@@ -175,9 +175,7 @@ record::building& RequireFieldToGiveUp(Lord& lord, int64_t field) {
 void GiveUpField(Lord& lord, int64_t field) {
     auto& building = RequireFieldToGiveUp(lord, field);
     const int64_t times = ResPoints().GivenUpToday() + 1;
-    auto& day = FindOrAdd<record::unoccupytimes>(lord);
-    day.Set({.amount = times});
-    day.Set({.refreshTime = lord.Now()});
+    FindOrAdd<record::unoccupytimes>(lord).Set({.amount = times, .refreshTime = lord.Now()});
     // The yield is kept until the lord holds the field again.
     UpdateFieldYield(lord, lord.FindOrThrow<record::respoint>({.buildId = field}));
     building.Set({.status = building.status() & ~BUILDING_STATUS::OCCUPIED});
