@@ -5,7 +5,7 @@
 //
 //     const dev::OnMessage buy{MSG_TAG::Item_UseItem, [](dev::Lord& lord, const TqrNetMsg& request) {
 //         auto& item = lord.FindOrThrow<record::item>({.dataId = request.ReadLLong()});
-//         item.Add("stack", -1);
+//         item.Add({.stack = -1});
 //         lord.Reply(request, "");       // changed records are sent first, then the reply
 //     }};
 //
