@@ -6,7 +6,7 @@
 
 namespace dev {
 
-record::guildmember* MembershipOf(Lord& lord);  // the lord's "guildmember"; null without an alliance
+record::guildmember* MembershipOf(Lord& lord);  // null without an alliance
 record::guild* AllianceOf(Lord& lord);
 bool AreAllies(Lord& lord, Lord& other);
 bool HasEmbassy(Lord& lord);  // without an embassy, the player can't see their alliance

@@ -6,7 +6,7 @@
 
 namespace dev {
 
-row::lsarenaplayer& ArenaRow(Lord& lord);  // the lord's "lsarenaplayer"
+row::lsarenaplayer& ArenaRow(Lord& lord);  // begins the lord's first week if necessary
 void GiveWeekBuff(row::lsarenaplayer& own);  // sets the buff of the week that ends at the row's `refreshTime`
 void RewardNewScoreGroup(Lord& lord);  // rewards the first rise into each score group in a week
 // Picks a lord with a similar score who wasn't an opponent in this run of fights.

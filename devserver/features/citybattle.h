@@ -66,7 +66,7 @@ std::vector<Lord*> LordsWhoSeeCity(RealmView& world,
 std::vector<Lord*> LordsWatchingBattle(RealmView& world, int64_t cityId);
 
 void UnseatCastellan(RealmView& season, int64_t cityId);  // removes the city's castellan
-void DeleteShadow(Lord& lord, record::warcityshadow& shadow);  // deletes a "warcityshadow" with its army
+void DeleteShadow(Lord& lord, record::warcityshadow& shadow);  // also deletes its army
 void GiveFief(Lord& lord, int64_t cityId);  // gives the lord a fief in the city, with its buildings
 // Refunds part of the silver spent there; does nothing without a fief.
 void GiveUpFief(Lord& lord, int64_t cityId);

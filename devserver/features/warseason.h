@@ -17,7 +17,7 @@ std::vector<int64_t> RunningSeasonIds(Realm& realm);  // ids of the running seas
 int64_t OpenSeason(Realm& realm, int64_t warLevel);
 // Lets the lord see this season; they can't join another one then.
 void EnterSeason(Lord& lord, int64_t season);
-row::dsplayerinfo& Profile(Lord& lord);  // "dsplayerinfo": what other servers know about a lord
+row::dsplayerinfo& Profile(Lord& lord);  // what other servers know about a lord
 bool IsNewToWar(Lord& lord);  // true if the lord has yet to choose their first country
 // Joins the season that the lord was shown, with all teams; country 0: any.
 void JoinWar(Lord& lord, int64_t country);
@@ -48,8 +48,8 @@ struct OnLeaveWar {
 
 // The lords who fight in the season, without those who only look at its countries.
 std::vector<Lord*> LordsOf(RealmView& season);
-record::warjoiner& Joiner(Lord& lord);  // the lord's "warjoiner"; throws outside the war
-record::warcountry& Country(Lord& lord);  // the lord's own "warcountry"
+record::warjoiner& Joiner(Lord& lord);  // throws outside the war
+record::warcountry& Country(Lord& lord);  // the lord's own
 script::Table Campaign(RealmView& world);
 script::Table WarTitle(RealmView& world, int64_t title);  // null above the highest title
 
