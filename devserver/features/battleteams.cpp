@@ -416,10 +416,10 @@ std::vector<Lord*> LordsWatchingBattle(RealmView& world, int64_t cityId) {
     return lords;
 }
 
-void UpdateQueues(RealmView& world, Row& battle) {
+void UpdateQueues(RealmView& world, row::warcitybattle& battle) {
     constexpr int64_t places = 6;
     for (bool defends : {false, true}) {
-        const std::vector<row::warbattleteam*> line = TeamsInLine(world, battle.Int("cityId"), defends);
+        const std::vector<row::warbattleteam*> line = TeamsInLine(world, battle.cityId(), defends);
         for (int64_t place = 1; place <= places; ++place)
             battle.Set((defends ? "defQueue" : "atkQueue") + std::to_string(place),
                        place <= std::ssize(line) ? line[static_cast<size_t>(place) - 1]->id() : 0);

@@ -231,7 +231,7 @@ void BeginFight(RealmView& world, row::warcitybattle& battle, row::warbattleteam
 }
 
 // Applies a fight's result after the clients have shown it.
-void EndFight(RealmView& world, Row& battle, row::warcityfight& fight) {
+void EndFight(RealmView& world, const row::warcitybattle& battle, row::warcityfight& fight) {
     auto *attacker = world.Find<row::warbattleteam>(fight.attacker()),
          *defender = world.Find<row::warbattleteam>(fight.defender());
     if (attacker && defender) SettleFight(world, battle.id(), *attacker, *defender, fight.record());
@@ -458,9 +458,9 @@ void JoinSiege(RealmView& world, record::warcity& city, int64_t country,
     Row& battle = FindBattleAt(world, city.cityId());
     stepUp(battle.id());
     if (begins && IsOfTutorial(city)) SendHelp(world, city);
-    if (battle.tag() == "warcitybattle") {
-        battle.Set("attackCountry", AttackingCountryBits(city));
-        UpdateQueues(world, battle);
+    if (auto* inside = dynamic_cast<row::warcitybattle*>(&battle)) {
+        inside->Set({.attackCountry = AttackingCountryBits(city)});
+        UpdateQueues(world, *inside);
     } else {
         PlaceAtGate(world, As<row::warcitygatebattle>(battle));
     }

@@ -35,8 +35,8 @@ row::warbattleteam& AddGuards(RealmView& world, const record::warcity& city, int
 // Returns the joint power of the teams on one side, as that of a single team. If there is no battle, these
 // are the teams that would defend the city.
 double PowerOfSide(RealmView& world, const record::warcity& city, bool defends);
-// Moves teams up to close the gaps in both lines; `battle` is a "warcitybattle".
-void UpdateQueues(RealmView& world, Row& battle);
+// Moves teams up to close the gaps in both lines.
+void UpdateQueues(RealmView& world, row::warcitybattle& battle);
 std::vector<row::warbattleteam*> TeamsInLine(RealmView& world, int64_t cityId, bool defends);
 
 // Ids of "combatteam"; only the last ones while the garrison recovers.
