@@ -3,7 +3,7 @@
 //
 //     void Refresh() {
 //         const KeepCurrent kept(*this, [this] { Refresh(); });
-//         lbCoin->SetText(std::to_string(PlayerRecord()->Int("coin")));
+//         lbCoin->SetText(std::to_string(PlayerRecord()->coin()));
 //     }
 //
 // Every record that is read while `kept` exists counts, no matter which code has called Refresh. Updates end

@@ -9,8 +9,7 @@
 
 class ChatMgr final : public ManagerBase {
   public:
-    // Face 3 is written "[3]".
-    static constexpr int FACE_TOTAL = 41;
+    static constexpr int FACE_TOTAL = 41;  // face 3 is written "[3]"
 
     void init() override;
     PtrTo<record::talk> PopNewChat();  // the oldest one, null if there is none

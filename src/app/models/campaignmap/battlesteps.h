@@ -16,7 +16,7 @@ struct BattleStep {
     int64_t durable = 0;
     std::deque<BattleAnima> optList;  // animations of this state that haven't played yet
 
-    explicit BattleStep(const record::warcitybattle& battle);  // from a "warcitybattle" record
+    explicit BattleStep(const record::warcitybattle& battle);
     bool WaitsAtTheWall() const { return atkQueue[0] > 0 && defQueue[0] == 0; }
 };
 

@@ -33,8 +33,7 @@ void AcknowledgeSeasonResult(const PtrTo<record::dsplayerinfo>& info, Kept<void(
 
 class CampaignCourse {
   public:
-    // May be called during its own start.
-    static CampaignCourse& Instance();
+    static CampaignCourse& Instance();  // may be called during its own start
     CampaignCourse();
     ~CampaignCourse();
     void Start();

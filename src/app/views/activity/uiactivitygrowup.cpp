@@ -20,9 +20,8 @@ using namespace engine;
 
 namespace {
 
-PtrTo<record::paygrowplan> BoughtPlan() {
-    return OneRecord<record::paygrowplan>();
-}  // null until the plan is bought
+// Null until the plan is bought.
+PtrTo<record::paygrowplan> BoughtPlan() { return OneRecord<record::paygrowplan>(); }
 
 const script::Table& TierTmpl(int number) {
     return Activities().GetGrowupPlanlist().at(static_cast<size_t>(number - 1));

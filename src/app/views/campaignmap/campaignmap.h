@@ -50,7 +50,7 @@ class CampaignMap final : public ViewBase, public PointedMap {
     UICampaignCity* GetCityView(int64_t city) const;  // null while its node isn't shown
     // Toggles a marching army's marker, or moves the camera to a standing army.
     void SelectArmy(int64_t army, int64_t team);
-    void ShowIdleArmies(PtrsTo<record::wararmy> armies);  // "wararmy" records of the player
+    void ShowIdleArmies(PtrsTo<record::wararmy> armies);  // of the player
     // Immediate updates. They also happen by themselves when records change.
     void onUpdateArmy();
     void onUpdateRaid();

@@ -4,8 +4,8 @@
 #include "record/names/city.h"
 #include "rules/records/records.h"
 
-// `target`: "raidtarget" record.
 engine::Color RaidNameColor(const record::raidtarget& target, engine::Color plain);
+
 // The player's raid opponent at a site. Reads the opponent's side of the "raidgroup" record.
 class RaidOpponent {
   public:

@@ -10,8 +10,7 @@
 
 class UIWarCity final : public UICampaignCity {
   public:
-    // Opens the city's tooltip.
-    ViewPtr onTouch() override;
+    ViewPtr onTouch() override;  // opens the city's tooltip
     void onUpdate(const WarPlace& place) override;
     void beforeSetVisible(bool visible) override;
     void UpdateScale(float cameraScale) override;

@@ -92,8 +92,8 @@ class UITeamPage final : public ViewBase {
     Member<engine::Button> btTiredHint{*this, "btTiredHint"}, btSpeedUp{*this, "btSpeedUp"};
 
     int m_nTeamIdx = 1, lockData = 0, homeSoldierPage = 0;
-    PtrTo<record::team> team;
-    PtrTo<record::hero> hero;  // the shown team and its hero; null if there is none
+    PtrTo<record::team> team;  // null if the page shows none
+    PtrTo<record::hero> hero;  // the team's hero, or null
     double capacity = 0;
     Formation formation;
     std::shared_ptr<UIHeroHead> nodeTeamHero;

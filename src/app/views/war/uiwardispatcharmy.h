@@ -7,8 +7,7 @@
 
 class UIWarDispatchArmy : public ViewBase {
   public:
-    // In the order of the teams.
-    using TeamIds = std::vector<int64_t>;
+    using TeamIds = std::vector<int64_t>;  // in the order of the teams
 
   protected:
     enum Controls : unsigned { CLOSE = 1, FILL_UP = 2, DISPATCH = 4, TELEPORT = 8, ALL = 15 };
@@ -36,8 +35,8 @@ class UIWarDispatchArmy : public ViewBase {
     void Dispatch();
     void Teleport();
     void FillUpTeams();
-    PtrsTo<record::team> TeamsOutOfBattle()
-        const;  // teams that can get soldiers, since they aren't in a battle
+    // Teams that can get soldiers, since they aren't in a battle.
+    PtrsTo<record::team> TeamsOutOfBattle() const;
 
     Member<engine::Node> ndDispatch{*this, "ndDispatch"}, ndTrans{*this, "ndTrans"},
         ndTransCostTp{*this, "ndTransCostTp"}, lbCost{*this, "lbCost"}, ndTeamList{*this, "ndTeamList"};

@@ -10,7 +10,7 @@
 class BattleLines {
   public:
     explicit BattleLines(Scope& view);
-    void Update(const record::warcitybattle& battle, bool hasWall);  // `battle`: a "warcitybattle" record
+    void Update(const record::warcitybattle& battle, bool hasWall);
     void Clear();  // call when another battle begins
     UIWarBattleTeam* Find(int64_t battleTeam) const;
 

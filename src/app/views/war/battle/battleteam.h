@@ -16,7 +16,7 @@ struct WarTeam {
     bool isShadow = false;
     int64_t ownerLevel = 0;
     std::vector<Stack> soldiers;  // living soldiers whose types are in the tables
-    PtrTo<record::warbattleteam> record;             // null for a garrison
+    PtrTo<record::warbattleteam> record;  // null for a garrison
 
     static WarTeam Of(const PtrTo<record::warbattleteam>& battleTeam);
     static WarTeam FromGarrison(const script::Table& teamInfo);  // "countryId" of `teamInfo` is optional

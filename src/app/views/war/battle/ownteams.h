@@ -24,8 +24,7 @@ struct TeamPanel : Scope {
     void Clear();
 
   protected:
-    // Also shows a tiredness of 0.
-    bool showsRested = false;
+    bool showsRested = false;  // also shows a tiredness of 0
 
   private:
     void ShowTiredness(const record::team& team);

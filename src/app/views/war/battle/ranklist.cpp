@@ -30,8 +30,7 @@ class UIWarRankRow final : public ViewBase {
     }
 
   private:
-    // Args: layout.
-    void onCreate(CallArgs args) override {
+    void onCreate(CallArgs args) override {  // args: layout
         createResourceNode(args[0].Text());
         BindLayout();
     }
