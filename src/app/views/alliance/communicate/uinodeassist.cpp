@@ -18,61 +18,55 @@ using namespace engine;
 
 namespace {
 
-template <class Invitation>
-struct Assist {
-    int64_t (Invitation::*player)() const;
-    const std::string& (Invitation::*name)() const;
-    const std::string& (Invitation::*title)() const;
-    int64_t (record::raid::*times)() const;  // how often the player has assisted
-    const char *limit, *refusal;  // `limit` names the column of the embassy's template with the most times
-    int message;
+struct Inviter {
+    int64_t id;
+    const std::string &name, &title;
 };
-constexpr Assist<record::guildraiddefinvite> defence{&record::guildraiddefinvite::defPlayerId,
-                                                     &record::guildraiddefinvite::defPlayerName,
-                                                     &record::guildraiddefinvite::defPlayerTitle,
-                                                     &record::raid::assistDefenceTimes,
-                                                     "assistDefenceTimes",
-                                                     "已经超过协防次数上限",
-                                                     MSG_TAG::Raid_AssistDefend};
-constexpr Assist<record::guildraidinvite> raid{&record::guildraidinvite::raidPlayerId,
-                                               &record::guildraidinvite::raidPlayerName,
-                                               &record::guildraidinvite::raidPlayerTitle,
-                                               &record::raid::assistDispatchTimes,
-                                               "assistDispatchTimes",
-                                               "已经超过助攻次数上限",
-                                               MSG_TAG::Raid_AssistDispatch};
+Inviter InviterOf(const record::guildraiddefinvite& defence) {
+    return {defence.defPlayerId(), defence.defPlayerName(), defence.defPlayerTitle()};
+}
+Inviter InviterOf(const record::guildraidinvite& raid) {
+    return {raid.raidPlayerId(), raid.raidPlayerName(), raid.raidPlayerTitle()};
+}
 
-template <class Invitation, const Assist<Invitation>& kind>
+template <class Invitation>
 class UINodeAssist final : public OfferCard, public FeedCell {
+    static constexpr bool isDefence = std::is_same_v<Invitation, record::guildraiddefinvite>;
+
     void onUpdate(const FeedItem& item) override {
         const auto invitation = AsPtr<Invitation>(item.data);
+        const Inviter inviter = InviterOf(*invitation);
         ShowIcon("other/hammer");
-        ShowPerson(((*invitation).*kind.name)(), 0, ((*invitation).*kind.title)());
-        if constexpr (requires { invitation->targetPlayerName(); })
+        ShowPerson(inviter.name, 0, inviter.title);
+        if constexpr (!isDefence)
             SetLocalString(*lbInfo, invitation->targetPlayerGuildTinyName(), invitation->targetPlayerName());
         BindAction([invitation] { return RefusalReason(*invitation); },
                    [id = invitation->dataId()] { ChooseTeam(id); });
     }
     static const char* RefusalReason(const Invitation& invitation) {
-        if ((invitation.*kind.player)() == PlayerId()) return "不能协助自己";
+        if (InviterOf(invitation).id == PlayerId()) return "不能协助自己";
         const auto own = PlayerRaidRecord();
         const script::Table embassy = City().GetEmbassyTmpl();
-        return own && embassy && ((*own).*kind.times)() >= embassy.Int(kind.limit) ? kind.refusal : "";
+        // The "raid" record contains how often the player has assisted, the embassy's template the limit.
+        const char* times = isDefence ? "assistDefenceTimes" : "assistDispatchTimes";
+        if (!own || !embassy || own->Int(times) < embassy.Int(times)) return "";
+        return isDefence ? "已经超过协防次数上限" : "已经超过助攻次数上限";
     }
     static void ChooseTeam(int64_t invitation) {
         const PtrsTo<record::team> teams = Teams().GetIdleTeams();
         if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
         OpenFeature("raid.uiteamselect", script::ToScript(teams).first, [invitation](CallArgs chosen) {
-            AskServer(kind.message, {PlayerId(), chosen[0].GetOrThrow<Record>().dataId(), invitation});
+            AskServer(isDefence ? MSG_TAG::Raid_AssistDefend : MSG_TAG::Raid_AssistDispatch,
+                      {PlayerId(), chosen[0].GetOrThrow<Record>().dataId(), invitation});
         });
     }
 };
 
 const ViewClass defenceView{"alliance.communicate.uinodeassistdef",
                             {.layout = "ui/alliance/feed_assist_def.csb"},
-                            Make<UINodeAssist<record::guildraiddefinvite, defence>>};
+                            Make<UINodeAssist<record::guildraiddefinvite>>};
 const ViewClass raidView{"alliance.communicate.uinodeassistraid",
                          {.layout = "ui/alliance/feed_assist_raid.csb"},
-                         Make<UINodeAssist<record::guildraidinvite, raid>>};
+                         Make<UINodeAssist<record::guildraidinvite>>};
 
 }  // namespace
