@@ -29,7 +29,7 @@ class UISkillGetNew final : public ViewBase {
     Member<RichText> skillDesc{*this, "skillDesc"};
     Member<Widget> buttonGetNew{*this, "buttonGetNew"};
 
-    RecordPtr hero;  // the selected hero, or null
+    PtrTo<record::hero> hero;  // the selected hero, or null
     int64_t skillId = 0;
     std::shared_ptr<UIHeroHead> head;
     std::shared_ptr<ListView> list;
@@ -37,12 +37,12 @@ class UISkillGetNew final : public ViewBase {
     void onCreate(CallArgs) override {
         head = AddHeroHead(*consumHero);
         list = AddHeroRow(*panelHeroList,
-                          {.isChosen = [this](const RecordPtr& other) { return other == hero; },
+                          {.isChosen = [this](const PtrTo<record::hero>& other) { return other == hero; },
                            .isGray =
-                               [this](const RecordPtr& other) {
+                               [this](const PtrTo<record::hero>& other) {
                                    return other == hero || !Skills().GetHeroNewSkill(other->dataId());
                                },
-                           .touched = [this](const RecordPtr& other) { ToggleHero(other); }});
+                           .touched = [this](const PtrTo<record::hero>& other) { ToggleHero(other); }});
         buttonGetNew->OnClick([this] { Research(); });
         Rebuild();
     }
@@ -62,13 +62,13 @@ class UISkillGetNew final : public ViewBase {
         ChooseHero(stays ? hero : nullptr);
     }
 
-    void ToggleHero(const RecordPtr& other) {
+    void ToggleHero(const PtrTo<record::hero>& other) {
         if (other == hero) return ChooseHero(nullptr);
         if (!Skills().GetHeroNewSkill(other->dataId())) return FloatMsg("该英雄没有可以拆解的新技能", false);
         ChooseHero(other);
     }
 
-    void ChooseHero(const RecordPtr& other) {
+    void ChooseHero(const PtrTo<record::hero>& other) {
         hero = other;
         skillId = hero ? Skills().GetHeroNewSkill(hero->dataId()) : 0;
         for (int i = 0; i < static_cast<int>(list->Rows().size()); ++i) list->RefreshRow(i);

@@ -19,8 +19,6 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* recommended = "guildmemrecommond";
-
 void Invite(ViewBase& view, const MessageDelegate::Values& who, const char* success,
             std::function<void()> done = nullptr) {
     AskServer(view, MSG_TAG::Guild_MemInvite, who, [success, done = std::move(done)] {
@@ -58,13 +56,13 @@ class UIAllianceInvite final : public ViewBase {
     Member<Button> btInvite{*this, "btInvite"};
     Member<Node> lyList{*this, "lyList"};
     std::shared_ptr<HugeList> list;
-    RecordList players;
+    PtrsTo<record::guildmemrecommond> players;
     bool complete = false;
 
     void onCreate(CallArgs) override {
         auto& records = GetManager<PlayerDataMgr>();
         records.PauseAutoNotify();
-        records.DeletePlayerDataAll(recommended);
+        records.DeletePlayerDataAll(record::guildmemrecommond::recordTag);
         records.ResumeAutoNotify();
         list = New<HugeList>(
             EnsureSize(*lyList, {744, 302}),
@@ -99,12 +97,10 @@ class UIAllianceInvite final : public ViewBase {
     }
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        players = AllRecords(recommended);
-        auto order = [](const RecordPtr& player) {
-            return std::pair(-player->Int("level"), -player->dataId());
-        };
+        players = AllRecords<record::guildmemrecommond>();
+        auto order = [](const auto& player) { return std::pair(-player->level(), -player->dataId()); };
         std::sort(players.begin(), players.end(),
-                  [&](const RecordPtr& a, const RecordPtr& b) { return order(a) < order(b); });
+                  [&](const auto& a, const auto& b) { return order(a) < order(b); });
         ListRows rows;
         for (size_t i = 0; i < players.size(); i += 2)
             rows.push_back(script::Table::List(

@@ -86,7 +86,7 @@ class UIListBrowse final : public ViewBase {
             auto own = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
             int64_t country = own ? own->countryId() : 0;
             list->UpdateData(FilterAlliances(
-                [&](const Record& alliance) { return (alliance.Int("countryId") != country) == foreign; }));
+                [&](const record::guild& alliance) { return (alliance.countryId() != country) == foreign; }));
             list->ScrollToStart();
             lbNone->SetVisible(list->Rows().empty());
         }));

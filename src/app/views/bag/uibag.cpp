@@ -58,9 +58,8 @@ class UIBag final : public ViewBase {
                                  .cellSize = ChooseCellSize(*lyList, {110, 110}, {100, 100}),
                                  .update =
                                      [this](UIBagNode& cell, const RecordPtr& entry) {
-                                         RecordPtr record = entry;
-                                         cell.Update(record, record == selected);
-                                         cell.MarkNew(record->Int("new") != 0);
+                                         cell.Update(entry, entry == selected);
+                                         cell.MarkNew(entry->Int("new") != 0);
                                      },
                                  .touched =
                                      [this](const RecordPtr& entry, int number) {

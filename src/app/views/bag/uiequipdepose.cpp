@@ -36,8 +36,7 @@ class UIEquipDepose final : public ViewBase {
         list = AddList(*lyList, {.viewName = "bag.uiequipdeposenode",
                                  .cellSize = {100, 100},
                                  .update =
-                                     [this](UIBagNode& cell, const PtrTo<record::equip>& entry) {
-                                         const auto piece = entry;
+                                     [this](UIBagNode& cell, const PtrTo<record::equip>& piece) {
                                          cell.Update(piece, selected.contains(piece->dataId()));
                                          if (Template(piece).Int("star") == 0) cell.HideStars();
                                      },

@@ -98,9 +98,8 @@ void UIWarArmy::pushArmy(const WarArmyInfo& info) {
     }
     bool isNew = false;
     for (const auto& army : info.data) {
-        const auto same =
-            std::find_if(armyInfo.data.begin(), armyInfo.data.end(),
-                         [&](const RecordPtr& other) { return other->dataId() == army->dataId(); });
+        const auto same = std::find_if(armyInfo.data.begin(), armyInfo.data.end(),
+                                       [&](const auto& other) { return other->dataId() == army->dataId(); });
         if (same != armyInfo.data.end()) {
             *same = army;  // during the tutorial every query creates new record objects
             if (showArmy && showArmy->dataId() == army->dataId()) showArmy = army;
@@ -120,7 +119,7 @@ std::string UIWarArmy::RouteKey() const {
 
 size_t UIWarArmy::popArmy(int64_t army) {
     const bool isGone =
-        std::erase_if(armyInfo.data, [army](const RecordPtr& other) { return other->dataId() == army; }) > 0;
+        std::erase_if(armyInfo.data, [army](const auto& other) { return other->dataId() == army; }) > 0;
     if (isGone && !armyInfo.data.empty()) {
         if (showArmy && showArmy->dataId() == army) doClose();
         onUpdate();
@@ -143,8 +142,7 @@ void UIWarArmy::ToggleOpen() {
 
 void UIWarArmy::ShowArmy(const PtrTo<record::wararmy>& army) {
     // Compares ids because during the tutorial every query creates new record objects.
-    if (std::ranges::any_of(armyInfo.data,
-                            [&](const RecordPtr& own) { return own->dataId() == army->dataId(); }))
+    if (std::ranges::any_of(armyInfo.data, [&](const auto& own) { return own->dataId() == army->dataId(); }))
         Open(army);
 }
 

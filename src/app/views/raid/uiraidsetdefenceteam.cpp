@@ -24,7 +24,7 @@ class UIRaidSetDefenceTeam final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     struct Pick {
-        RecordPtr team;
+        PtrTo<record::team> team;
         int64_t former = 0;  // the team's previous position in the army; 0: none
     };
     std::vector<Pick> teams;
