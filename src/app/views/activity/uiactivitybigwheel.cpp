@@ -148,8 +148,8 @@ class UIActivityBigWheel final : public ViewBase {
     void ShowChests() {
         script::Table chests = wheel->Chests();
         double longest = std::max(1.0, chests.Sub(chests.Length()).Number("times"));
-        pgTimes->SetPercent(static_cast<float>(
-            100 * std::min(longest, static_cast<double>(wheel->record->sumWheelTimes())) / longest));
+        pgTimes->SetPercent(
+            static_cast<float>(100 * std::min<double>(longest, wheel->record->sumWheelTimes()) / longest));
         float start = pgTimes->Position().x - pgTimes->Anchor().x * pgTimes->GetSize().width;
         int number = 0;
         for (Chest& chest : lyChest) {

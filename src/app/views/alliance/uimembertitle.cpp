@@ -22,9 +22,7 @@ void UIMemberTitle::onUpdate(const PtrTo<record::guild>& alliance) {
     SetLocalString(*lbLevel, level);
     SetLocalString(*lbMembers, alliance->memberAmt(), Alliances().GetMaxMember(level));
     SetLocalString(*lbExp, alliance->exp(), most);
-    barExp->SetPercent(
-        most > 0 ? static_cast<float>(100 * static_cast<double>(alliance->exp()) / static_cast<double>(most))
-                 : 100);
+    barExp->SetPercent(most > 0 ? static_cast<float>(100.0 * alliance->exp() / most) : 100);
 
     const bool edits = Alliances().HaveAuthority(member, AllianceManager::Authority::Change);
     const std::string notice = TranslateServerText(alliance->inDesc());

@@ -40,7 +40,7 @@ class NodeResultHero final : public ViewBase {
         ShowCutPortrait(*nodeIcon, facts.tmpl, "clipping/herohead");
         ShowHeroDetails(*this, facts);
         const double whole = Heroes().GetLevelMaxExp(facts.tmpl.Int("quality"), facts.level).Number();
-        target = whole > 0 ? static_cast<float>(static_cast<double>(hero->exp()) / whole * 100) : 0;
+        target = whole > 0 ? static_cast<float>(hero->exp() / whole * 100) : 0;
     }
 
     void AdvanceBar() {

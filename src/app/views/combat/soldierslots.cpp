@@ -51,8 +51,8 @@ void SoldierSlots::ShowTeam(const PtrTo<record::team>& team, const Look& look) {
         options.hero = hero;
         if (look.full) options.amount = capacity;
         const bool hasLimit = capacity > 0 && !look.fullBars;
-        FindOrAddCard(slot).Update(
-            soldier, hasLimit ? capacity : std::max(1.0, static_cast<double>(soldier->amount())), options);
+        FindOrAddCard(slot).Update(soldier, hasLimit ? capacity : std::max<double>(1, soldier->amount()),
+                                   options);
         const bool canRise = look.advises && soldier->level() < (kind ? kind->level() : 0);
         BindHint(slot, {.soldier = soldier, .canRise = canRise, .hero = hero});
     }

@@ -55,8 +55,8 @@ class MainMenu final : public ViewBase {
         const KeepCurrent kept(*this, [this] { UpdateData(); });
         constexpr float full = 10000;
         const auto map = OneRecord<record::map>();
-        m_progressFood->SetPercentage(std::clamp(
-            static_cast<float>(map ? static_cast<double>(map->food()) : 0) * 100 / full, 0.f, 100.f));
+        m_progressFood->SetPercentage(
+            std::clamp(static_cast<float>(map ? map->food() : 0) * 100 / full, 0.f, 100.f));
         if (!m_bResetPlayerPos || Maps().GetPlayerPos() == script::ReadPoint(m_mapPosBeforeReset)) return;
         m_bResetPlayerPos = false;
         CallLater([scene = m_mapScene] {

@@ -134,7 +134,7 @@ void PlayerNode::StorePosition(Vec2 point) {
 void PlayerNode::SyncMapPos() {
     const auto map = lastSyncPos_ ? OneRecord<record::map>() : nullptr;
     if (!map) return;
-    const double x = std::floor(map->posX()), y = std::floor(map->posY());
+    const int64_t x = map->posX(), y = map->posY();
     MsgDelegate.SendSimpleMsg(MSG_TAG::Map_PosMove, x, y, map->mapId());
     lastSyncPos_ = Vec2{static_cast<float>(x), static_cast<float>(y)};
     sinceSync_ = 0;

@@ -186,9 +186,7 @@ class UIMain final : public ViewBase, public RewardBar {
             SetSpriteFrameStr(*ndPlayerLevel, level, {.spacing = -2});
         double needed = GetManager<PlayerMgr>().GetLevelMaxExp(player.level()).Number();
         experience->SetPercentage(
-            needed > 0
-                ? std::clamp(static_cast<float>(static_cast<double>(player.exp()) * 100 / needed), 1.f, 100.f)
-                : 100);
+            needed > 0 ? std::clamp(static_cast<float>(player.exp() / needed * 100), 1.f, 100.f) : 100);
     }
 
     // Shows how much of the map the player holds. The chest shakes when only the final reward is left.
