@@ -68,7 +68,7 @@ class UIWarBattle final : public ViewBase {
     void onUpdate() {
         const auto battle = FindCityBattle(warCityBattle, cityId);
         if (!battle && warCityBattle) {
-            ShowBattleResult(*this, warCityBattle, overlay.defCountryId);
+            ShowBattleResult(*this, std::exchange(warCityBattle, nullptr), overlay.defCountryId);
             if (WarTutorial().isGuide) TutorialSteps().finishGuide2();
             return;
         }

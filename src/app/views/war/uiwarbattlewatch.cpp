@@ -152,7 +152,7 @@ class UIWarBattleWatch final : public ViewBase {
     void NextTurn() {
         if (!warCityBattle) return;
         const auto battle = OneRecord<record::warcitybattle>({.cityId = cityId});
-        if (!battle) return ShowBattleResult(*this, warCityBattle, holder);
+        if (!battle) return ShowBattleResult(*this, std::exchange(warCityBattle, nullptr), holder);
         warCityBattle = battle;
         ShowAmounts();
         if (!LoadNextFight())

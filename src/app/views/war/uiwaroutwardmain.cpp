@@ -197,7 +197,7 @@ class UIWarOutwardMain final : public ViewBase {
                       }),
                       2);
         } else if (!battle && isHeld) {
-            ShowBattleResult(*this, warCityGateBattle, holder);
+            ShowBattleResult(*this, std::exchange(warCityGateBattle, nullptr), holder);
         } else {
             if (battle) warCityGateBattle = battle;
             UpdateIsAuto();

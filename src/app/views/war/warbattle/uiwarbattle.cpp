@@ -76,7 +76,7 @@ class UIWarBattle final : public ViewBase {
         } else if (!warCityBattle) {
             return;
         } else if (!steps.IsBusy()) {
-            return ShowBattleResult(*this, warCityBattle, uiView->defCountryId());
+            return ShowBattleResult(*this, std::exchange(warCityBattle, nullptr), uiView->defCountryId());
         }
         steps.PlayNextIfDue();
     }
