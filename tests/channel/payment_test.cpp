@@ -386,6 +386,17 @@ TEST_F(Orders, ASlowStoreGetsOneOrder) {
     EXPECT_TRUE(ShowsText("您已有一笔相同的订单等待确认"));
 }
 
+// Some stores don't report that the player has gone back to the game.
+TEST_F(Orders, AnOpenStoreDoesntHoldUpOtherOperations) {
+    Enter("mirovaIOS");
+    kit->Report(Sta_PlatLogined, 0, "", OptTp_Pay);
+    Buy(3);
+    EXPECT_TRUE(RunUntil([&] { return Shows("btSure"); }));
+    GetManager<LoginManager>().DoReturnToLoginScene(true);
+    EXPECT_TRUE(RunUntil([&] { return kit->LastOperation(OptTp_Logout) != nullptr; }));
+    EnterGame();
+}
+
 TEST_F(Orders, ThePlayerIsAskedOnceDuringTheAccountsCheck) {
     Enter("mirovaIOS");
     kit->answerSeconds = 7;
@@ -393,6 +404,7 @@ TEST_F(Orders, ThePlayerIsAskedOnceDuringTheAccountsCheck) {
     Step(4);
     EXPECT_FALSE(AreTapsAllowed()) << "taps are blocked, since a second one would buy again";
     ASSERT_TRUE(RunUntil(AreTapsAllowed, 2));
+    EXPECT_EQ(Text("FloatMsg"), "商店还没有回应，请稍后重试");
     Buy(3);
     ASSERT_TRUE(RunUntil([&] { return Shows("btSure") && AreTapsAllowed(); }));
     Step(0.5);

@@ -30,6 +30,7 @@ return {
 
     ["您当前使用的是游客账号，无法购买钻石\n是否立即去绑定账号？"] = "Guests can't buy diamonds.\nLink an account now?", ["去绑定"] = "Link",
     ["这个版本没有商店，无法充值"] = "This build has no store: nothing can be bought.",
+    ["商店还没有回应，请稍后重试"] = "The store hasn't replied yet. Please try again later.",
     ["充值已关闭，如有疑问请联系客服"] = "Purchases are closed. Please ask our support if you have questions.",
     ["获取充值订单失败"] = "The order could not be made", ["商品不存在"] = "There is no such product",
     ["没有奖励"] = "There is no reward",

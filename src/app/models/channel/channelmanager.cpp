@@ -124,7 +124,7 @@ void ChannelManager::OnKitStatus(const TqrNetMsg& message) {
         if (!platformInfo.lastErr.empty()) TellPlayer(platformInfo.lastErr, false);
         GiveUpLogout();  // the kit couldn't log out; without this, the game would be stuck
     }
-    if (platformInfo.curOpt || runningLogin_) return;
+    if (RunningOperation()) return;
     if (const int held = std::exchange(postponedOpt_, 0))
         held == OptTp_Logout ? LogOut() : DoPlatformOpt(held);
 }

@@ -78,6 +78,8 @@ class ChannelManager final : public ManagerBase {
     void RegisterKitMessages();
     void OnKitStatus(const TqrNetMsg& message);
     void OnKitEvent(const std::string& word);
+    // The operation that keeps the kit busy, or 0. Payments don't count: some stores never report their end.
+    int RunningOperation() const;
     bool OfferRetry();
     void ContinueAfterStatus(int former);
     void PrepareNextLogin(bool hasLoggedOut);

@@ -38,11 +38,16 @@ void ChannelManager::SendPlatformMsg(int operation, const script::Table& paramet
     IPlatformInterface::getInstance().SendPlatformMsg(message);
 }
 
+int ChannelManager::RunningOperation() const {
+    if (runningLogin_) return runningLogin_;
+    return platformInfo.curOpt == OptTp_Pay ? 0 : platformInfo.curOpt;
+}
+
 void ChannelManager::DoPlatformOpt(int operation, const script::Table& given) {
     if (!IsUsePlatform()) return;
     if (operation == OptTp_Login && platformInfo.status != Sta_PlatBeforeLogin)
         return;  // the kit has restarted since the player was asked
-    if (const int running = runningLogin_ ? runningLogin_ : platformInfo.curOpt) {
+    if (const int running = RunningOperation()) {
         const bool isLoginsWay =
             operation < OptTp_Logout || (operation == OptTp_Logout && platformInfo.status == Sta_PlatLogined);
         if (isLoginsWay && operation != running) postponedOpt_ = operation;

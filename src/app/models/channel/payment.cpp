@@ -74,9 +74,9 @@ struct PurchaseNotes {
 };
 
 // Blocks input until `isThere` returns true, so that the player doesn't order twice. The wait is limited
-// because some stores never reply.
-void WaitForStore(Kept<bool()> isThere, double patience = 5) {
-    AwaitRecords(std::move(isThere), nullptr, WaitMode::PlayerWaits, patience);
+// because some stores never reply. `then` runs in both cases.
+void WaitForStore(Kept<bool()> isThere, Kept<void()> then = nullptr, double patience = 5) {
+    AwaitRecords(std::move(isThere), std::move(then), WaitMode::PlayerWaits, patience);
 }
 
 }  // namespace
@@ -159,7 +159,7 @@ void ChannelManager::Payment(const script::Table& purchase) {
             GetPlatParam(ChannelSetting("PLATFORM_PAYURLPARAM").AsTable(), {purchase, platformInfo.params});
         const auto isAnswered = std::make_shared<bool>();
         constexpr double longest = 60;
-        WaitForStore([isAnswered] { return *isAnswered; }, longest);
+        WaitForStore([isAnswered] { return *isAnswered; }, nullptr, longest);
         return DoHttpReq(
             orderAddress.Text(), order,
             [this, isAnswered, purchase = script::Table(purchase)](const engine::HttpReply& reply) mutable {
@@ -228,6 +228,9 @@ bool ChannelManager::PreparePayment() {
     if (!IsUsePlatform() || !ChannelName().ends_with("IOS")) return false;
     isBuyerChecked_ = false;
     DoPlatformOpt(OptTp_PrePay);
-    WaitForStore([this] { return isBuyerChecked_; });
+    WaitForStore([this] { return isBuyerChecked_; },
+                 [this] {
+                     if (!isBuyerChecked_) TellPlayer("商店还没有回应，请稍后重试", false);
+                 });
     return true;
 }
