@@ -47,13 +47,16 @@ std::string Changed(const std::string& text, const std::string& change) {
            "\nreturn t end)()";
 }
 
-std::string Replaced(std::string text, const script::Value& change, const std::string& file) {
+std::string Replaced(std::string text, const script::Value& change) {
     if (const script::Function function = change.AsFunction()) return function(text).Text();
     for (const script::Table& pair : change.AsTable().Rows()) {
-        const std::string from = pair.Text(1);
-        const size_t at = text.find(from);
-        if (at == std::string::npos) throw std::runtime_error(file + " doesn't contain " + from);
-        text.replace(at, from.size(), pair.Text(2));
+        const std::string from = pair.Text(1), gap = "...";
+        const size_t cut = std::min(from.find(gap), from.size());
+        const std::string first = from.substr(0, cut),
+                          last = from.substr(std::min(cut + gap.size(), from.size()));
+        const size_t start = text.find(first), end = text.find(last, start + first.size());
+        if (std::max(start, end) == std::string::npos) throw std::runtime_error("there is no " + from);
+        text.replace(start, end + last.size() - start, pair.Text(2));
     }
     return text;
 }
@@ -75,10 +78,12 @@ struct Folder {
 
 }  // namespace
 
+std::string DesignersFiles::misfits;
+
 DesignersFiles::DesignersFiles() {
-    static std::unique_ptr<Folder> folder;
-    if (folder) return;
-    folder = std::make_unique<Folder>();
+    static std::unique_ptr<Folder> filled;
+    if (filled) return;
+    auto folder = std::make_unique<Folder>();
     std::set<std::string> missing;
     for (const script::Table& feature : Features()) {
         for (const auto& [table, change] : feature.Sub("tables").Entries())
@@ -87,11 +92,16 @@ DesignersFiles::DesignersFiles() {
                     folder->Write(file, Changed(base::TheFiles().Read(file).value_or("{}"), change.Text()));
                 else
                     missing.insert(file);
-        for (const auto& [name, change] : feature.Sub("files").Entries())
-            folder->Write(name.Text(),
-                          Replaced(base::TheFiles().Read(name.Text()).value(), change, name.Text()));
+        for (const auto& [name, change] : feature.Sub("files").Entries()) {
+            try {
+                folder->Write(name.Text(), Replaced(base::TheFiles().Read(name.Text()).value(), change));
+            } catch (const std::exception& error) {
+                misfits += name.Text() + ": " + error.what() + "\n";
+            }
+        }
     }
     base::TheFiles().HideFiles(missing);
+    filled = std::move(folder);
 }
 
 void DesignersWorld::SetUp() {

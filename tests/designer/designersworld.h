@@ -10,15 +10,18 @@
 //         files = { ["ui/bag/uibag.xml"] = { { [[name="a"]], [[name="b"]] } } },   -- pairs of an old and a new text, or a function that returns the new file
 //         records = { item = { { tmplId = 182, stack = 1 } } },                    -- added to the lord's records
 //     }
+//
+// In an old text, "..." stands for anything: `<Text name="#lbName".../>` finds the node whatever its size and place are.
 #pragma once
 #include "support/onlinegame.h"
 
 class DesignersFiles {  // writes the changed files before the client starts
   protected:
     DesignersFiles();
+    static std::string misfits;  // files whose changes can't be applied; they stay as they are
 };
 
-class DesignersWorld : DesignersFiles, public OnlineGame {
+class DesignersWorld : protected DesignersFiles, public OnlineGame {
   protected:
     void SetUp() override;
     bool IsExpected(const std::string& error) const override;  // whether this world causes it on purpose

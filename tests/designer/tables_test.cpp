@@ -13,6 +13,9 @@ namespace {
 struct Designers : DesignersWorld {};
 }  // namespace
 
+// If this test fails, adapt tests/designer/world/ to the changed layouts.
+TEST_F(Designers, EachChangeFitsItsFile) { EXPECT_EQ(misfits, ""); }
+
 TEST_F(Designers, TablesThatAreMissingAreEmpty) {
     TakeErrors();
     EXPECT_EQ(Config("test/missing").Entries().size(), 0u);

@@ -7,62 +7,59 @@ local skill = [[<Node name="#skQuality"/><Node name="#skIcon"/><Node name="#skSc
 return {
     files = {
         ["ui/campaign_battle/campaign_expedition_node.xml"] = {
-            { [[<Node name="#ndHero" w="0" h="0" left="66" top="86" scale="0.84"/>]], "<Column>" .. hero .. "</Column>" },
-            { [[<Node name="#ndSoldier_*" repeat="5" w="76" h="102"/>]],
+            { [[<Node name="#ndHero".../>]], "<Column>" .. hero .. "</Column>" },
+            { [[<Node name="#ndSoldier_*".../>]],
               [[<Node name="#soldier_*" repeat="5" w="76" h="90"><Node name="#ndIcon" scale="0.6"/><Text name="#lbAmt" size="16" bottom="0"/></Node>]] },
-            { [[x="131" y="-34"]], [[x="131" y="4"]] },  -- the check mark of a chosen team is on the card
-            { [[<Row name="#ndNotSel" pic="art/bar.png" slice="9" padding="6" right="6" top="124"> <Text name="#lbGrayDesc" size="18" color="rose" outline="ink" wrap="112" align="center"/> </Row>]],
+            { [[<Node name="#ndSel"...>]], [[<Node name="#ndSel" w="0" h="0" x="131" y="4">]] },  -- the check mark of a chosen team is on the card
+            { [[<Row name="#ndNotSel"...</Row>]],
               [[<Panel name="#ndNotSel" pic="art/hint.png" slice="14" w="40" h="46" x="131" y="70"/> <Text name="#lbGrayDesc" size="20" color="rose" x="20" y="10"/>]] },
         },
         ["ui/campaign_battle/nation/team_line.xml"] = {
-            { [[<Node name="#vHero" property="new" w="88" h="108"/>]], [[<Column name="#vHero">]] .. hero .. "</Column>" },
+            { [[<Node name="#vHero".../>]], [[<Column name="#vHero">]] .. hero .. "</Column>" },
         },
         ["ui/tavern/tavern_exhibition_detailinfo_node.xml"] = { { "#talent_1", "#lyTalent" } },
-        ["ui/troops/troops.xml"] = { { [[<Node name="#nodePage" w="0" h="0"]], [[<Panel name="#nodePage" w="900" h="400"]] } },
+        ["ui/troops/troops.xml"] = { { [[<Node name="#nodePage".../>]], [[<Panel name="#nodePage" w="900" h="400" cy="-62"/>]] } },
         ["ui/troops/troops_create.xml"] = {
-            { [[<Node name="#nodeHeroInfo" w="0" h="0" cy="60"/>]], [[<Node name="#nodeHeroInfo" w="900" h="400" top="16"><Column>]] .. hero .. [[</Column>
+            { [[<Node name="#nodeHeroInfo".../>]], [[<Node name="#nodeHeroInfo" w="900" h="400" top="16"><Column>]] .. hero .. [[</Column>
                 <Panel name="#heroSkill_1" w="90" h="90" left="20">]] .. skill .. [[</Panel> <Panel name="#heroExSkill_1" w="90" h="90" left="140">]] .. skill .. [[</Panel>
                 <Panel name="#heroAttr_4" w="200" h="30" right="20"><Text name="#attrVal" size="16" text="{1}"/><Text name="#attrGrow" size="16" text="+{1}" right="0"/></Panel></Node>]] },
-            { [[right="30" bottom="186"/>]], [[right="30" bottom="186"><Text name="#labelSure" size="16" top="2"/></MainButton>]] },
+            { [[<MainButton name="#btSure".../>]], [[<MainButton name="#btSure" title="添加英雄" right="30" bottom="186"><Text name="#labelSure" size="16" top="2"/></MainButton>]] },
         },
         ["ui/worldmap/map_collection.xml"] = {
-            { [[<Button name="#touchToken" pic="art/slot.png" w="46" h="46"><Node name="#ndToken" scale="0.42"/></Button>]],
+            { "#lbGatherCdTime", "lbGatherCdTime" },
+            { [[<Button name="#touchToken"...</Button>]],
               [[<Button name="#hintToken" pic="art/slot.png" w="46" h="46"/><Node name="#lyGatherCdTime" w="90" h="30"><Text name="#lbGatherCdTime" size="16"/></Node>]] },
-            { [[<Text name="#lbGatherCdTime" size="18"]], [[<Text name="lbGatherCdTime" size="18"]] },
         },
         ["ui/worldmap/map_main.xml"] = {
-            { [[<Text name="#lbPlayerLevel" size="26" color="cream" outline="ink" outlineWidth="2"/>]], [[<Node name="#ndPlayerLevel"/>]] },
-            { [[outlineWidth="2">{1}/{2}</Text>]], [[outlineWidth="2">{1}</Text><Text name="#lbActMaxPt" size="18" top="30">of {1}</Text>]] },
+            { [[<Text name="#lbPlayerLevel".../>]], [[<Node name="#ndPlayerLevel"/>]] },
+            { [[<Text name="#lbActPt"...</Text>]], [[<Text name="#lbActPt" size="18">{1}</Text><Text name="#lbActMaxPt" size="18" top="30">of {1}</Text>]] },
         },
         ["ui/arena/arena.xml"] = {
-            { [[<Button name="#fightBuff_*" repeat="4" pic="art/slot.png" w="60" h="60"> <Node name="#ndIcon" scale="0.55"/> </Button>]],
-              [[<Panel name="#fightBuff_*" repeat="4" w="60" h="60"/>]] },
+            { [[<Button name="#fightBuff_*"...</Button>]], [[<Panel name="#fightBuff_*" repeat="4" w="60" h="60"/>]] },
             { [[<Rich name="#lbBuffEffect"]], [[<Text name="#lbBuffEffect"]] },
-            { [[<Text name="#ndMedalName_2" size="22" color="gold" outline="ink" right="112" top="10"/>]], "" },
+            { [[<Text name="#ndMedalName_2".../>]], "" },
         },
-        ["ui/arena/arena_ranking_node_w.xml"] = { { [[w="680" h="94">]], [[w="680" h="94" anchor="0 0" x="0" y="0">]] } },
+        ["ui/arena/arena_ranking_node_w.xml"] = { { "<Panel", [[<Panel anchor="0 0" x="0" y="0"]] } },
         ["ui/arena/top_player.xml"] = {
-            { [[<Rich name="#lbScore" text="积分 {1}" size="18" color="gold" font="bold" bottom="20"/>]], [[<Text name="#lbScore@richText" text="{1}!" size="18" bottom="20"/>]] },
+            { [[<Rich name="#lbScore".../>]], [[<Text name="#lbScore@richText" text="{1}!" size="18" bottom="20"/>]] },
             { [[<Text name="#lbName"]], [[<Text name="#lbName" text="nobody yet"]] },
         },
         ["ui/campaign_battle/battle_expedition.xml"] = { { [[repeat="3"]], [[repeat="2"]] } },
         ["ui/campaign_battle/battle_spy.xml"] = { { [[name="#ndResource_*" repeat="5"]], [[name="#ndResource_*" repeat="7"]] } },
         ["ui/campaign_battle/map_active.xml"] = {
-            { [[<Node name="#ndTabView" cy="-46"/>]], [[<Panel name="#ndTabView" w="800" h="440" cy="-46"/>]] },
+            { [[<Node name="#ndTabView".../>]], [[<Panel name="#ndTabView" w="800" h="440" cy="-46"/>]] },
             { [[title="活跃宝箱"/>]], [[title="活跃宝箱"><Node name="#imgTitle"/></TabButton>]] },
             { [[title="战争活动"/>]], [[title="战争活动"><Node name="#imgTitle"/></TabButton>]] },
         },
         ["ui/campaign_battle/nation_season_active.xml"] = {
-            { [[<Node name="#imgBonus" scale="0.54"/>]], [[<Image name="#imgBonus" pic="mainmenu/baoxiang_3.png" scale="0.54"/>]] },
+            { [[<Node name="#imgBonus".../>]], [[<Image name="#imgBonus" pic="mainmenu/baoxiang_3.png" scale="0.54"/>]] },
         },
         ["ui/task/task_main.xml"] = {
-            { "cellH=105", "cellH=130" },
-            { [[<Panel name="#ndCpItem_*" repeat="3" w="64" h="64" touch="true">]], [[<Node name="#ndCpItem_*" repeat="3" w="64" h="64">]] },
-            { [[<Text name="#lbAmt" size="16" color="white" outline="ink" right="4" bottom="2"/>
-          </Panel>]], [[<Text name="#lbAmt" size="16" color="white" outline="ink" right="4" bottom="2"/>
-          </Node>]] },
+            { [[cellH=..."]], [[cellH=130"]] },
+            { [[<Panel name="#ndCpItem_*"...</Panel>]],
+              [[<Node name="#ndCpItem_*" repeat="3" w="64" h="64"><Node name="#ndIcon" scale="0.56"/><Image name="#itemQuality"/><Node name="#amtBgImg"/><Text name="#lbAmt" size="16"/></Node>]] },
         },
-        ["ui/task/task_main_node.xml"] = { { [[<Node w="750" h="105" anchor="0 0" x="0" y="0">]], [[<Node w="750" h="105">]] } },
+        ["ui/task/task_main_node.xml"] = { { "<Node...>", [[<Node w="750" h="105">]] } },
         ["ui/worldmap/hint_bootcamp.xml"] = { { "</Column>", [[<Image name="#campTent" pic="art/dot.png"/></Column>]] } },
         ["ui/worldmap/map_name_w.xml"] = { { [[Animation name="play"]], [[Animation name="flight"]] } },
         ["ui/city/city_main_ui.xml"] = { { [[<Column name="#lyRight"]], [[<Animation name="shake" frames="30"> <Key node="btTask" frame="0" rotation="0"/> <Key node="btTask" frame="29" rotation="9"/> </Animation>

@@ -18,11 +18,11 @@ return {
         ["ui/login/login_server_normal_node.xml"] = {
             { [[lyServer_1]], [[lyServer_0]] },
             { [[lyServer_2]], [[lyServer_1]] },
-            { [[<Text name="#lbTitle" size="20" color="gold" left="6"/> </Node>]], [[</Node> <Text name="#lbTitle" size="20" color="gold" left="6" top="-40"/>]] },
+            { [[<Text name="#lbTitle"...</Node>]], [[</Node> <Text name="#lbTitle" size="20" color="gold" left="6" top="-40"/>]] },
         },
         ["ui/activity/activity_orange.xml"] = {
             { [[name="#lbReward" text="{1}分获得{2}"]], [[name="#lbHeroName"]] },
-            { [[<Node name="#ndDrop" cy="22" scale="0.86"/>]], [[<Panel name="#lyIcon" pic="art/slotframe.png" w="98" h="98" cy="22" scale="0.86"> <Node name="#ndIcon"/> </Panel>]] },
+            { [[<Node name="#ndDrop".../>]], [[<Panel name="#lyIcon" pic="art/slotframe.png" w="98" h="98" cy="22" scale="0.86"> <Node name="#ndIcon"/> </Panel>]] },
             { [[name="#notRewarded" text="积分不足"]], [[name="#lbTimes" text="{1}!"]] },
             { [[name="#lyDetail"]], [[name="#lyCurrent"]] },
         },

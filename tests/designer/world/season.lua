@@ -7,7 +7,7 @@ return {
     },
     files = {
         ["ui/campaign_battle/nation_season.xml"] = function(text)
-            text = text:gsub('<Column gap="11">', ""):gsub("</Column>", ""):gsub(' visible="false"', ""):gsub('<TabButton name="#btTab_5".->', "")
+            text = text:gsub("<Column.->", ""):gsub("</Column>", ""):gsub(' visible="false"', ""):gsub('<TabButton name="#btTab_5".->', "")
             return (text:gsub('#btTab_(%d)"', function(slot) return ('#btTab_%d" x="80" y="%d"'):format(slot, 700 - 75 * slot) end))
         end,
     },
