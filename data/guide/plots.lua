@@ -67,7 +67,8 @@ local stories = {
     },
     -- The war's tutorial: the defence of the capital, the first attack, and the attack on the large city
     [8020] = {
-        {guide, "left", {"大人，" .. green("黑暗军团") .. "兵临城下！守军人数太少，撑不了多久。", "My lord, the " .. green("Dark Legion") .. " stands before the walls! The guards are few and can't hold for long."}},
+        {guide, "left", {"大人，" .. green("黑暗军团") .. "兵临城下！守军人数太少，撑不了多久。", "My lord, the " .. green("Dark Legion") .. " stands before the walls! The guards are few and can't hold for long."},
+            {"最初的几座城，" .. green("其他领主") .. "还帮不上忙。之后，全国的领主都会与您并肩作战。", green("Other lords") .. " can't help you with the first cities. After that, all lords of our country will fight at your side."}},
         {lord, "right", {"传令各部，" .. green("出兵防守") .. "！", "Call all teams: " .. green("we defend the capital") .. "!"}},
     },
     [8021] = {{guide, "left", {"我们的部队已经与敌军交锋。", "Our troops have met the enemy."},
