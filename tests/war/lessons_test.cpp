@@ -417,6 +417,19 @@ TEST_F(FirstWar, TheGuideLeadsFromALaterCityToTheFirst) {
     EXPECT_EQ(RequestCount(MSG_TAG::War_Guide_MoveArmy), 1);
 }
 
+TEST_F(FirstWar, ARefusedAttackNamesTheCityThatComesFirst) {
+    constexpr int64_t first = 3002, second = 3003;
+    EnterWithCountry();
+    EndDefence();
+    Begin(50104);
+    SyncWorld();
+    Open("war.uiwardispatchteam", second, 1);
+    Step(0.5);
+    CityWar::Tap("btDispatch");
+    Step(0.5);
+    EXPECT_EQ(Text("FloatMsg"), "现在可以进攻" + GetDesc(War().GetWarMapTmpl(first).Text("name")));
+}
+
 TEST_F(FirstWar, TheTutorialDoesntContinueForTheNextPlayer) {
     ASSERT_TRUE(WarTutorial().isGuide);
     World().FindOrThrow<record::player>().Set({.warGuide = 3});

@@ -4,6 +4,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/guide/guideview.h"
+#include "app/models/guide/wartutorialsteps.h"
 #include "app/views/war/uiwardispatcharmy.h"
 #include "native/tags/war.h"
 #include "rules/war/campaignmapmgr.h"
@@ -22,7 +23,12 @@ class UIWarDispatchTeam final : public UIWarDispatchArmy {
     }
 
     void MoveTeams(const TeamIds& teams, int64_t city, int64_t country) {
-        if (WarTutorial().IsCityLocked(city)) return FloatMsg("请顺序占领引导城", false);
+        if (WarTutorial().IsCityLocked(city)) {
+            FloatMsg("请顺序占领引导城", false);
+            if (const std::string next = TutorialSteps().DescribeNextCityToAttack(); !next.empty())
+                FloatMsg(next);
+            return;
+        }
         std::vector<script::Value> values{PlayerId(), country, teams.size()};
         for (int64_t team : teams) values.insert(values.end(), {team, city});
         Send(WarTutorial().isGuide ? MSG_TAG::War_Guide_MoveArmy : MSG_TAG::War_MoveArmy, values);
