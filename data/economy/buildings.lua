@@ -19,7 +19,7 @@ local plain = {
     {111, "school1", "步兵学校", "Infantry School", 11, 5, 1, "强化地面兵种。", "Improves ground soldiers."},
     {112, "school2", "射手学校", "Archery School", 12, 6, 1, "强化远程兵种。", "Improves ranged soldiers."},
     {113, "school3", "飞行学校", "Flight School", 13, 7, 1, "强化飞行兵种。", "Improves flying soldiers."},
-    {119, "embassy", "大使馆", "Embassy", 19, 3, 1, "与盟友互相帮助。", "Where allies help each other."},
+    {119, "embassy", "大使馆", "Embassy", 19, 3, 1, "在这里创建或加入联盟，与盟友互相帮助。", "Found or join an alliance here, and help each other."},
     {120, "vault", "地窖", "Vault", 20, 4, 0.8, "保护一部分资源不被掠夺。", "Keeps part of your resources safe from raiders."},
     {126, "wall", "城墙", "Wall", 21, 3, 1.2, "抵御来犯之敌。", "Holds off attackers."},
     {127, "recruit", "募兵所", "Recruiting Office", 23, 2, 0.8, "随时间自动召集士兵。", "Calls in soldiers over time."},

@@ -18,6 +18,6 @@ return {
     ["新领主的来信"] = "A letter from a lord", ["边境之战"] = "Fights at the border", ["您的部队在边境连续作战。"] = "Your troops are fighting one battle after another at the border.", ["守军"] = "Garrison",
     ["进攻"] = "Attack", ["您的部队攻打了附近的营地。"] = "Your troops attacked a camp nearby.",
     ["防守"] = "Defence", ["您的城池受到了攻击。"] = "Your city was attacked.", ["我们结盟吧！"] = "Let us be allies!",
-    ["加入联盟后，这里会列出您的盟友"] = "Once you belong to an alliance, your allies are listed here",
+    ["在大使馆加入联盟后，这里会列出您的盟友"] = "Join an alliance in the embassy to see your allies here",
     ["防守胜利"] = "Defence held", ["防守失败"] = "Defence broken", ["掠夺胜利"] = "Raid won", ["掠夺失败"] = "Raid lost", ["援军"] = "Reinforcements",
 }
