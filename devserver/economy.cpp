@@ -4,6 +4,7 @@
 #include "devserver/features/calendar.h"
 #include "devserver/features/chat.h"
 #include "devserver/markup.h"
+#include "devserver/refused.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/country.h"
@@ -23,7 +24,7 @@
 namespace dev {
 
 void Require(bool holds, const char* refusal) {
-    if (!holds) throw std::runtime_error(refusal);
+    if (!holds) throw Refused(refusal);
 }
 void ThrowIfRefused(const std::string& refusal) { Require(refusal.empty(), refusal.c_str()); }
 
@@ -373,7 +374,7 @@ Lord* FindLordNamed(Realm& realm, const std::string& name) {
 
 Lord& RequireLordNamed(Realm& realm, const std::string& name) {
     if (Lord* lord = FindLordNamed(realm, name)) return *lord;
-    throw std::runtime_error("玩家不存在");
+    throw Refused("玩家不存在");
 }
 
 Row& FindOrAdd(RealmView& world, const TagName& tag, const Fields& fields) {

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "base/format.h"
+#include "devserver/refused.h"
 #include "devserver/rooms.h"
 #include "devserver/schemas.h"
 
@@ -62,7 +63,7 @@ Lord* Realm::Find(int64_t playerId) {
 
 Lord& Realm::FindOrThrow(int64_t playerId) {
     if (Lord* lord = Find(playerId)) return *lord;
-    throw std::runtime_error("玩家不存在");
+    throw Refused("玩家不存在");
 }
 
 std::vector<Lord*> Realm::Lords() {

@@ -3,8 +3,8 @@
 
 #include "base/log.h"
 #include "devserver/client.h"
-#include "devserver/missingrow.h"
 #include "devserver/newlord.h"
+#include "devserver/refused.h"
 #include "native/tags/refusals.h"
 #include "row/own.h"
 
@@ -60,6 +60,10 @@ TqrNetMsg RefusalTo(const TqrNetMsg& request, const std::string& text) {
         case Refusal::Notice: break;
     }
     return TqrNetMsg(MSG_TAG::MsgError).Write(text).Write(tag);
+}
+
+void ReportFailure(const TqrNetMsg& request, const std::exception& error) {
+    printErrorWithoutThrow("request %d: %s", request.Tag(), error.what());
 }
 
 void RunLogoutHandlers(Lord& lord) {
@@ -177,22 +181,20 @@ void Server::RunHandler(Lord& lord, TqrNetMsg request) {
     if (handler == Handlers().end())
         throw std::runtime_error(
             base::Format("the development server has no handler for the request %d", tag));
-    try {
-        lord.realm().RunTransaction(lord, [&] {
-            handler->second(lord, request);
-            for (auto follow : AfterRequestHandlers()) follow(lord, tag);
-        });
-    } catch (const std::logic_error& mistake) {  // a bug in the server, not a refusal
-        printErrorWithoutThrow("request %d: %s", tag, mistake.what());
-        throw;
-    }
+    lord.realm().RunTransaction(lord, [&] {
+        handler->second(lord, request);
+        for (auto follow : AfterRequestHandlers()) follow(lord, tag);
+    });
 }
 
 std::string Server::SendRequest(Lord& lord, const TqrNetMsg& request) try {
     RunHandler(lord, request);
     return "";
-} catch (const std::exception& refusal) {
+} catch (const Refused& refusal) {
     return refusal.what();
+} catch (const std::exception& error) {
+    ReportFailure(request, error);
+    return error.what();
 }
 
 void Server::HandleRequest(Client& client, const TqrNetMsg& request) {
@@ -206,14 +208,17 @@ void Server::HandleRequest(Client& client, const TqrNetMsg& request) {
             return printInfo("RGB:ff0000client of %s reports: %s", client.lord ? client.lord->playerId() : 0,
                              request.ReadString());
         if (tag == MSG_TAG::Base_TimeSync) return client.Send(TimeMessage());
-        if (!client.lord) throw std::runtime_error("not logged in");
+        if (!client.lord) throw Refused("未登录");
         const size_t told = client.listener->outgoing.size();
         RunHandler(*client.lord, request);
         quirks.RemoveReply(request, client.listener->outgoing, told);
+    } catch (const Refused& refusal) {
+        printInfo("request %d: %s", tag, refusal.what());
+        const auto* missing = dynamic_cast<const MissingRow*>(&refusal);
+        refuse(missing ? missing->told : refusal.what());
     } catch (const std::exception& error) {
-        printInfo("request %d: %s", tag, error.what());
-        const auto* missing = dynamic_cast<const MissingRow*>(&error);
-        refuse(missing ? missing->told : error.what());
+        ReportFailure(request, error);
+        refuse("服务器出错了，请稍后重试");
     }
 }
 

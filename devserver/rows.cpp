@@ -5,15 +5,15 @@
 
 #include "base/format.h"
 #include "devserver/markup.h"
-#include "devserver/missingrow.h"
 #include "devserver/realm.h"
+#include "devserver/refused.h"
 #include "devserver/rooms.h"
 #include "devserver/schemas.h"
 #include "row/all.h"
 #include "rules/records/makerecord.h"
 
 namespace dev {
-MissingRow::MissingRow(const std::string& tag) : std::runtime_error("the player has no such " + tag) {
+MissingRow::MissingRow(const std::string& tag) : Refused("the player has no such " + tag) {
     static const std::set<std::string> events{"recharge", "bigwheel", "greatvalue", "greatvalueItem",
                                               "dslimitedheroplayer"};
     told = events.contains(tag) ? "活动已结束" : "已经不存在了";

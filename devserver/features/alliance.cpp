@@ -185,8 +185,7 @@ std::string NameError(RealmView& world, const NameRule& rule, const std::string&
 
 void CheckText(const std::string& text) {
     constexpr int longest = 96;
-    if (std::string error = CheckInput(text, {.symbols = true, .most = longest}); !error.empty())
-        throw std::runtime_error(error);
+    ThrowIfRefused(CheckInput(text, {.symbols = true, .most = longest}));
 }
 
 const OnMessage create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) {
@@ -451,7 +450,9 @@ const OnMessage change{MSG_TAG::Guild_Change, [](Lord& lord, const TqrNetMsg& re
             case JoinRule:
                 for (const char* field : {"joinStyle", "joinMinLv"}) guild.Set(field, request.ReadLLong());
                 break;
-            default: throw std::runtime_error(base::Format("an alliance has no setting %d", key));
+            default:
+                throw NetMsgError(
+                    base::Format("message %d contains the unknown setting %d", request.Tag(), key));
         }
     }
     std::erase_if(

@@ -45,7 +45,7 @@ const RowTimer finished{&record::homebuilding::upgradeTime, FinishUpgrade};
 void StartUpgrade(Lord& lord, const BuildingState& building, int64_t slot) {
     Require(building.upgradeTime == 0, "正在建造中");
     Require(bool(building.NextLevelRow()), "已达到最高等级");
-    if (const std::string unmet = UnmetCondition(building); !unmet.empty()) throw std::runtime_error(unmet);
+    ThrowIfRefused(UnmetCondition(building));
     std::set<int64_t> busy;
     for (auto* row : lord.All<record::homebuilding>())
         if (row->upgradeTime() > 0) busy.insert(row->posId());

@@ -7,6 +7,7 @@
 #include "devserver/features/deeds.h"
 #include "devserver/features/tasks.h"
 #include "devserver/features/yields.h"
+#include "devserver/refused.h"
 #include "native/tags/people.h"
 #include "record/country.h"
 #include "record/player.h"
@@ -62,7 +63,7 @@ std::vector<Row*> FindInAllFeeds(Lord& lord, const PostKind& kind, int64_t id) {
 Row& FindPost(Lord& lord, const PostKind& kind, int64_t id) {
     for (const char* tag : {kind.country, kind.alliance})
         if (Row* row = lord.Find(tag, id)) return *row;
-    throw std::runtime_error("请求已经结束");
+    throw Refused("请求已经结束");
 }
 // Deletes the row together with its helpers or shares.
 void DeletePost(RealmView& who, Row& row) {
@@ -224,7 +225,7 @@ int64_t SecondsPerCycle(Lord& borrower, int64_t currency) {
             if (const int64_t time =
                     City().GetOreTmpl(kind.Int("tmplId")).Sub(building->level()).Int("buildTime"))
                 return time;
-    throw std::runtime_error("借款数量不足");
+    throw Refused("借款数量不足");
 }
 
 const OnMessage lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& request) {

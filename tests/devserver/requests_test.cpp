@@ -30,9 +30,11 @@ struct RandomRequests : ServerTest {
         ServerTest::SetUp();
         former = base::SetPrintFunc([](const std::string&) {});
         base::SetErrorHook([this](const std::string& text, base::Harm) {
-            // The server also reports that the client's fight differs from its own. That is no mistake here.
+            // The server also reports that the client's fight differs from its own, and requests that it can't
+            // read. Both are no mistakes here.
             const bool isWordAgainstWord = text.find("the client") != std::string::npos;
-            if (!isWordAgainstWord) mistakes.push_back(text);
+            const bool isUnreadable = text.find(": message ") != std::string::npos;
+            if (!isWordAgainstWord && !isUnreadable) mistakes.push_back(text);
         });
     }
     void TearDown() override {

@@ -10,6 +10,7 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "devserver/rawclient.h"
+#include "devserver/refused.h"
 #include "engine/engine.h"
 
 namespace {
@@ -17,7 +18,7 @@ namespace {
 const dev::OnMessage spend{MSG_TAG::Mgr_Timer, [](dev::Lord& lord, const TqrNetMsg& request) {
                                auto& player = lord.FindOrThrow<record::player>();
                                int64_t price = request.ReadLLong();
-                               if (player.gold() < price) throw std::runtime_error("too poor");
+                               if (player.gold() < price) throw dev::Refused("too poor");
                                player.Add({.gold = -price});
                                lord.Reply(request, "");
                            }};
@@ -105,17 +106,23 @@ TEST(DevServer, LogsInSyncsAndAnswers) {
     int64_t gold = OneRecord<record::player>()->gold();
 
     std::string log;
-    auto ask = [&](int64_t price) {
+    auto ask = [&](const script::Value& price) {
         MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Mgr_Timer, {price}, true, [&](const TqrNetMsg& reply) {
-            const bool isRefused = !reply.ReadRefusal().empty();
-            log += isRefused ? "no " : base::Format("%d ", OneRecord<record::player>()->gold() - gold);
+            const std::string refusal = reply.ReadRefusal();
+            log += refusal.empty() ? base::Format("%d ", OneRecord<record::player>()->gold() - gold)
+                                   : refusal + " ";
         });
     };
     ask(10);
     ASSERT_TRUE(RunUntil([&] { return log == "-10 "; }))
         << log;  // the record changes before the reply arrives
+    const int errors = base::ErrorCount();
     ask(gold);
-    ASSERT_TRUE(RunUntil([&] { return log == "-10 no "; })) << log;
+    ASSERT_TRUE(RunUntil([&] { return log == "-10 too poor "; })) << log;
+    EXPECT_EQ(base::ErrorCount(), errors);
+    ask(1e17);  // more than a request may contain
+    ASSERT_TRUE(RunUntil([&] { return log == "-10 too poor 服务器出错了，请稍后重试 "; })) << log;
+    EXPECT_EQ(base::ErrorCount(), errors + 1) << "all that isn't a refusal is reported";
 
     server.DropConnections();
     ASSERT_TRUE(RunUntil([&] { return down; }));

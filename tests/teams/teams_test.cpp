@@ -460,6 +460,8 @@ TEST_F(TeamScreens, GatheringIsGivenUpWithoutWaiting) {
     World().Add<record::respoint>({.buildId = 1020001, .teamId = 1, .startTime = server.FirstLord()->Now()});
     World().FindOrThrow<record::team>({.dataId = 1}).Set({.status = TEAM_STATUS_GATHER});
     SyncWorld();
+    // The development server has no gathering teams, and so no handler for this request.
+    server.RefuseNext(MSG_TAG::Building_ResPointCancel, "条件不足");
     Tap("btnOpt_2");
     EXPECT_FALSE(MsgDelegate.IsWaiting(MSG_TAG::Building_ResPointCancel))
         << "no wait for a reply, since the server sends none";

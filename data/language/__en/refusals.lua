@@ -3,7 +3,7 @@ return {
     ["资源不足"] = "Not enough resources", ["条件不足"] = "The conditions aren't met", ["数量不足"] = "Not enough of them", ["次数不对"] = "Wrong number of times",
     ["今日次数已用完"] = "None left for today", ["开启条件不足"] = "Not open yet", ["已经领取"] = "Already claimed", ["已经申请"] = "Applied already",
     ["任务未完成"] = "The task isn't done yet", ["奖励不存在"] = "There is no such reward", ["没有可以领取的奖励"] = "No reward is waiting", ["兑换码错误"] = "Wrong code",
-    ["已经不存在了"] = "It is no longer there",
+    ["已经不存在了"] = "It is no longer there", ["服务器出错了，请稍后重试"] = "Something went wrong on the server. Please try again later.",
     ["今日已签到"] = "You have claimed today's login reward", ["尚未充值"] = "You haven't topped up yet", ["需要月卡"] = "This needs a monthly card",
 
     -- The city
