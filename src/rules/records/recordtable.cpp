@@ -65,6 +65,11 @@ std::vector<RecordPtr> RecordTable::Select(const RecordFilter& filter, size_t li
     bool none = false;
     const auto* candidates = Candidates(filter, none);
     if (none) return result;
+    if (const auto id = std::ranges::find(filter, "dataId", &FieldValue::name); id != filter.end()) {
+        const RecordPtr record = Find(id->value.AsInt());
+        if (record && Matches(*record, filter)) result.push_back(record);
+        return result;
+    }
     result.reserve(std::min(limit, candidates ? candidates->size() : records_.size()));
     if (candidates) {
         const bool allMatch = filter.size() == 1;
@@ -76,7 +81,7 @@ std::vector<RecordPtr> RecordTable::Select(const RecordFilter& filter, size_t li
     } else {
         for (const auto& [id, record] : records_) {
             if (result.size() == limit) break;
-            if (Matches(*record, filter)) result.push_back(record);
+            result.push_back(record);
         }
     }
     return result;
