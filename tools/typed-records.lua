@@ -49,6 +49,9 @@ local function read(path)
             end
         end
     end
+    for tag in pairs(setfenv(assert(loadfile(path)), {})()) do
+        assert(comments[tag], path .. ": the line that begins \"" .. tag .. "\" must be indented by exactly four spaces")
+    end
     return tags, comments
 end
 
