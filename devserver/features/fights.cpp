@@ -33,14 +33,15 @@ uint32_t ChooseSeed(Lord& lord, int64_t wanted) {
 
 }  // namespace
 
-std::vector<ReportedTeam> ReadLosses(const TqrNetMsg& message) {
+std::vector<ReportedTeam> ReadLosses(const TqrNetMsg& request) {
     std::vector<ReportedTeam> teams;
-    for (int count = message.ReadCount(); count > 0; --count) {
+    for (int count = request.ReadCount(); count > 0; --count) {
         ReportedTeam& team = teams.emplace_back();
-        team.id = message.ReadLLong();
-        for (int stacks = message.ReadCount(); stacks > 0; --stacks) {
-            const int64_t kind = message.ReadLLong(), lost = message.ReadLLong();
-            team.stacks.push_back({kind, lost, message.ReadInt()});
+        team.id = request.ReadLLong();
+        for (int stacks = request.ReadCount(); stacks > 0; --stacks) {
+            const int64_t kind = request.ReadLLong(), lost = request.ReadLLong();
+            const int startSlot = request.ReadInt();
+            team.stacks.push_back({kind, lost, startSlot});
         }
     }
     return teams;

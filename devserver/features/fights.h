@@ -18,7 +18,7 @@ struct ReportedTeam {
     int64_t id = 0;
     std::vector<Stack> stacks;
 };
-std::vector<ReportedTeam> ReadLosses(const TqrNetMsg& message);
+std::vector<ReportedTeam> ReadLosses(const TqrNetMsg& request);
 
 class OpenFight {
   public:
