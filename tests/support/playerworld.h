@@ -2,7 +2,7 @@
 // client's record store.
 //
 //     struct Heroes : PlayerWorld {};
-//     TEST_F(Heroes, ...) { Add("hero", {{"tmplId", 311}, {"level", 5}}); SendChanges(); ... }
+//     TEST_F(Heroes, ...) { Add<record::hero>({.tmplId = 311, .level = 5}); SendChanges(); ... }
 #pragma once
 #include <gtest/gtest.h>
 
