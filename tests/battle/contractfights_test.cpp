@@ -235,7 +235,7 @@ std::vector<ContractFight::Setup> ContractFight::Setups() {
           {START + 5, SP_PARAMS, "name='SKILL_PROB_SCHOOL4', value=3000, lifebase=-1"}},
          {}, {{SKILL, "school=4, atkcold=2000"}}},
         {"raise the dead", {{OTHER, RAISE_DEAD, "percent=3333"}}, {{START, On::DEAD}}},
-        {"add to a streak", {{START, STREAK, "prob=3000, times=2000, lifebase=-1"}, {OTHER, ADD_STREAK, "value=1"}}, {{START, On::STREAK}}},
+        {"add to a streak", {{START, STREAK, "prob=3000, times=2000, lifebase=-1"}, {OTHER, ADD_STREAK, "value=0.5"}}, {{START, On::STREAK}}},
         {"mark", {{OTHER, MARK, "soldierType={1, 2}, markRange=2, lifebase=1200", 5}}, {{START, On::AFTER_HIT_DEF, "inverval=2000"}}},
         {"reflection", {{OTHER, DMG_REFLECTION, "reflectType=1, range=2, number=1, percent=3000"}}, {{START, On::AFTER_DAMAGE_DEF}}},
         {"damage to healing", {{OTHER, DMG_TO_HEAL, "percent=3333"}}, {{START, On::AFTER_DAMAGE}}},
@@ -286,6 +286,54 @@ std::vector<ContractFight::Setup> ContractFight::Setups() {
         {"revive dead soldiers", {{OTHER, SOLDIER_REVIVE, "value=function() return 3 end"}}, {{START, On::DEAD, "maxtimes=1"}}},
         {"push and pull", {{OTHER, COLLIDE, "power=2"}, {OTHER + 1, MOVE2ATTACKER, ""}}, {}, {{SKILL, "range=1, bufflist={70, 71}, atkcold=1000"}}},
         {"use a skill", {{OTHER, SKILL_USE, "skillId=70"}}, {{START, On::AFTER_DAMAGE, "inverval=900"}}, {{OTHER, "bufflist={2}"}}},
+        {"skills without critical hits",
+         {{OTHER, NORMAL_DAMAGE, "criticalskilltype=0"}, {START, CRITICAL, "prob=6000, lifebase=-1"}}, {}, {{SKILL, "bufflist={70}"}}},
+        {"pull", {{OTHER, COLLIDE, "power=-1, powermax=-3"}}, {}, {{SKILL, "range=3, bufflist={70}, atkcold=1000"}}},
+        {"reflection to the attacker", {{OTHER, DMG_REFLECTION, "reflectType=2, range=1"}}, {{START, On::AFTER_DAMAGE_DEF}}},
+        {"damage by the target's template",
+         {{OTHER, DMG_BY_TARGET_TEMPLATE, "optype='add', role=1, dmgtype=30, filter={size=3}, value=function() return 2345 end"}},
+         {{START, On::AFTER_ACCURACY}, {START + 1, On::COMBAT_ACTION}}},
+        {"revive one soldier", {{OTHER, REVIVE, "value=function() return 1 end"}}, {{START, On::DYING, "maxtimes=1"}}},
+        {"no revival during decay", {{START, DECAY, "lifebase=-1"}, {OTHER, REVIVE, "value=function() return 1 end"}}, {{START, On::DYING}}},
+        {"counterattacks with a factor",
+         {{START, COUNTER, "prob=5000, lifebase=-1"},
+          {START + 1, DMG_CORRECT, "lifebase=-1, optype='multiply', role=1, dmgtype=2, value=function() return 1111 end"}}},
+        {"triggers on heroes and siege weapons",
+         {{SPELL, TRIGGER, "type=2, team=1, unittype=10, triggerid=70"},
+          {SPELL + 1, TRIGGER, "type=2, team=1, unittype=1, grade=2, triggerid=70"},
+          {SPELL + 2, MAGIC_DAMAGE, "type=1, attrtype='magic', value=function(level, magic) return magic end"},
+          {OTHER, MODIFY_ATTR, "lifebase=-1, attrtype='magic', operate='absolute', value=function() return 7 end"}},
+         {{OTHER, On::IMMEDIATE}}, {{WEAPON, "prereq={type=0}, usage={type=6}"}}},
+        {"passive skills", {{OTHER, CRITICAL, "prob=5000, lifebase=-1"}, {OTHER + 1, COUNTER, "prob=5000, lifebase=-1"}},
+         {}, {{SKILL, "type=3, bufflist={70}"}, {SKILL + 1, "type=6, bufflist={71}"}}},
+        {"skills without a cooldown or a number of targets",
+         {{HIT, CHANGECOLD, "type=2, coldtime=500"}}, {}, {{SKILL, "target={type=3}, useprob=2000"}}},
+        {"regeneration after a spell",
+         {{START, MODIFY_ATTR, "lifebase=-1, attrtype='regen', operate='absolute', value=function() return 4321 end"},
+          {SPELL, MAGIC_DAMAGE, "type=1, value=function() return 345 end"}}},
+        {"spells without a kind",
+         {{START, DMG_CORRECT, "lifebase=-1, optype='custom', opcustomtype='MagicNumber_Mul', role=1, dmgtype=31, value=function() return 1234 end"},
+          {SPELL, MAGIC_DAMAGE, "value=function(level, magic, num, owner, defmagic, herolevel, grow, num2) return num2 end"}}},
+        {"two marks",
+         {{START, MARK, "soldierType={3}, markRange=2, lifebase=-1", 5}, {OTHER, MARK, "soldierType={1}, markRange=2, lifebase=1200", 5}},
+         {{START, On::AFTER_HIT_DEF, "inverval=2000"}}},
+        {"long rounds", {{TIMEOUT_BUFF::TRIGGER_BUFF, SUMMON, "templatelist={7}, initPos=1, countFunc=function() return 5 end"}}},
+        {"updates of triggers",
+         {{OTHER, STOP, ""}, {OTHER + 1, SKILL_USE, "skillId=70"}},
+         {{START, On::UPDATE},
+          {START + 1, On::UPDATE, "effectlist={71}, inverval=700, trigprobfunc=function() return 3000 end"},
+          {START + 2, On::UPDATE, "effectlist={71}, inverval=900, type=3, params={skilltype=1}"}},
+         {{OTHER, ""}}},
+        // A chance must be higher than the draw. Each of these nine chances equals one draw of the fight.
+        {"draws that equal a chance",
+         {{START, CRITICAL, "prob=3180, lifebase=-1"}, {START + 1, SP_PARAMS, "name='SKILL_CRITICALPROB', value=4884, lifebase=-1"},
+          {START + 2, STREAK, "prob=2373, lifebase=-1"}, {START + 3, COUNTER, "prob=4620, lifebase=-1"},
+          {START + 4, PURSUIT, "prob=6873, skillid=70, lifebase=-1"},
+          {START + 5, MODIFY_ATTR, "lifebase=-1, attrtype='dodge', operate='absolute', value=function() return 2000 end"},
+          {START + 6, BUFF_IMMUNE, "grouplist={5}, prob=6313, lifebase=-1"},
+          {HIT, DAZE, "lifebase=100", 5}, {SPELL, MAGIC_DAMAGE, "type=1"}, {OTHER, STOP, ""}},
+         {{START, On::BEFORE_HIT, "trigprobfunc=function() return 1298 end"}},
+         {{SKILL, "useprob=40"}, {OTHER, "bufflist={2}"}}},
 
         {"condition: effects of the owner",
          {{HIT, BLESS, "lifebase=2500", 5}, {OTHER, STOP, ""}},
@@ -336,6 +384,16 @@ std::vector<ContractFight::Setup> ContractFight::Setups() {
     for (int timing = 1; timing <= TRIG_TIMING_COUNT; ++timing)
         timings.triggers.push_back({START + timing, static_cast<TRIG_TIMING>(timing), "inverval=300"});
     setups.push_back(timings);
+
+    // Each kind of effect, caused by units on themselves and by heroes on enemies.
+    for (int first = 0; first <= static_cast<int>(SKILL_USE); first += SKILL - SPELL) {
+        Setup kinds{base::Format("effects of kind %d and more", first)};
+        for (int i = 0; i < SKILL - SPELL && first + i <= static_cast<int>(SKILL_USE); ++i)
+            for (int use : {START, SPELL})
+                kinds.effects.push_back({use + i, static_cast<BUFFDEFINES>(first + i),
+                                         "lifebase=-1, value=function() return 1 end"});
+        setups.push_back(kinds);
+    }
 
     for (int target = 0; target <= 11; ++target)
         setups.push_back(

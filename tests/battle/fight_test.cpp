@@ -175,6 +175,7 @@ TEST_F(Fight, RulesDecideWhoWins) {
         {RULES::NORMAL, {strong}, {weak, weak, weak}, RESULT::WIN, 3},
         {RULES::BO3, {strong, strong, weak}, {weak, weak, strong}, RESULT::WIN, 2},
         {RULES::BO3, {weak, weak, strong}, {strong, strong, weak}, RESULT::LOSE, 2},
+        {RULES::BO3, {strong, strong}, {weak, weak, weak, weak, weak}, RESULT::LOSE, 1},
         {RULES::ALLWIN, {strong, strong}, {weak, weak}, RESULT::WIN, 2},
         {RULES::ALLWIN, {strong, weak, strong}, {weak, strong, weak}, RESULT::LOSE, 2},
     };
@@ -205,6 +206,22 @@ TEST_F(Fight, EndsWhenTimeIsUp) {
     EXPECT_DOUBLE_EQ(field->m_nCombatLogicTime, 10000);
 }
 
+TEST_F(Fight, StacksStartWhereThePlayerPutThemForTheRound) {
+    const auto field = Field({mixed}, {mixed});
+    field->m_roundInitPos = {{6, 4}};
+    field->PrepareCombat();
+    for (const auto& [stack, slot] : {std::pair(0, 6), {1, 4}})
+        EXPECT_EQ(Stack(*field, false, stack).tile->m_tCoord, field->m_tMap->GetStartPosCoord(false, slot));
+}
+
+TEST_F(Fight, LongRoundsEscalateInSomeKindsOfBattle) {
+    const auto field = Field({mixed}, {mixed});
+    std::vector<int> escalating;
+    for (field->m_source = 0; field->m_source < 16; ++field->m_source)
+        if (field->IsHaveTimeOut()) escalating.push_back(field->m_source);
+    EXPECT_EQ(escalating, (std::vector<int>{3, 6, 7, 8, 9}));
+}
+
 TEST_F(Fight, RefusesChangesWhileItRuns) {
     const auto field = Field({mixed}, {mixed});
     field->m_bIsAuto = true;
@@ -222,6 +239,7 @@ TEST_F(Fight, RefusesChangesWhileItRuns) {
     field->Update(200);
     const std::vector<std::string> first = field->GetLog()->m_gatherInfo;
     field->ReStart(true);
+    EXPECT_EQ(field->m_tAtkArmy->GetWinTimes() + field->m_tDefArmy->GetWinTimes(), 0);
     field->ResetLog(true);
     field->PrepareCombat();
     field->StartCombat(false);
@@ -233,6 +251,7 @@ TEST_F(Fight, RefusesChangesWhileItRuns) {
 TEST_F(Fight, CanBeResetAndRepeated) {
     const auto field = Field({mixed, mixed}, {mixed});
     const CombatStatus before = field->GetCombatStatus();
+    EXPECT_EQ(before.checkTag, 2460562366u) << "the game server calculates the same value";
     auto run = [&field] {
         field->ResetLog(true);
         field->Reset();

@@ -98,6 +98,15 @@ TEST_F(SkillUses, FlagsAndAZeroChancePreventSkills) {
     EXPECT_EQ(Hits(), 1);
 }
 
+TEST_F(SkillUses, SomeNeedTheLossOfMoreThanHalfTheStack) {
+    tables->texts[43] = "prereq={type=3}, usage={type=2}, bufflist={1}";
+    CombatSoldier& striker = Duel({43});
+    for (double left : {25, 24}) {
+        striker.count = left;
+        EXPECT_EQ(striker.skills.at(0)->PrepareUse(), left < 25) << left << " of 50";
+    }
+}
+
 TEST_F(SkillUses, EnterSkillsComeBeforeTheFight) {
     CombatSoldier& striker = Duel({SWORD, WARCRY});
     const double calm = striker.attributes[ATTR_TYPE::ATK];
