@@ -11,7 +11,7 @@
 namespace dev {
 namespace {
 
-constexpr int version = 1;
+constexpr int version = 2;  // never lower it: worlds of higher versions are refused
 constexpr int mark = 0x4c4f5244;  // marks the file as one of ours (SQLite's application_id)
 
 nlohmann::json FieldsOf(const Row& row) {
