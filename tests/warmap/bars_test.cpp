@@ -262,6 +262,8 @@ TEST_F(WarBars, TheRaidsPageAsksForTheKingsTasksFirst) {
     Tap("btPullOut");
     EXPECT_TRUE(RunUntil([&] { return Shows("lbNone"); }));
     EXPECT_EQ(Text("lbNone"), GetDesc("请先完成【国王任务】"));
+    Set(World().FindOrThrow<record::player>(), {.warGuide = 3});
+    EXPECT_EQ(Text("lbNone"), GetDesc("现在没有可以掠夺的城堡"));
 }
 
 TEST_F(WarBars, TheSeasonsBannerStaysUntilTheServerEndsTheSeason) {

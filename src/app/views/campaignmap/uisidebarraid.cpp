@@ -72,6 +72,7 @@ class UISideBarRaid final : public ViewBase {
             for (const auto& target : AllRecords<record::raidtarget>())
                 if (IsInFuture(target->endTime())) targets.push_back(target);
         lbNone->SetVisible(targets.empty());
+        SetLocalString(*lbNone);
         const auto player = OneRecord<record::player>();
         // Raids are available after the war tutorial.
         if (player && player->warGuide() == TutorialState::Running) {
