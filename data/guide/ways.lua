@@ -490,7 +490,7 @@ local function spoils(currency)
     way.views[home], way.views[war], way.hasDoors = {at({"outing", currency}, "LEFT"), at {"growth", currency}}, {at("btOutCity", "LEFT")}, true
     way.views[world] = {at({"spoils", currency}, "LEFT"), at {"growth", currency}}
     for _, kind in ipairs {"outpost", "respoint", "monster"} do way.views["worldmap.ui.hint" .. kind] = {at("btnCombat", "LEFT")} end
-    way.views["combat.uimultiprepare"] = {ifLed(at {"refill"}), ifLed(at "btnCombat")}  -- other fights have this view, too
+    way.views["combat.uimultiprepare"] = {ifLed(at {"busy"}), ifLed(at {"refill"}), ifLed(at "btnCombat")}  -- other fights have this view, too
     return way
 end
 -- The way to coin, food, stone or iron: three hours' yield at once for some tokens (if that function is unlocked), the yield that waits in the city,

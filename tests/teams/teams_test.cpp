@@ -290,6 +290,17 @@ TEST_F(TeamScreens, ReservesOfALowerLevelAreUpgradedBeforeTraining) {
     EXPECT_TRUE(place("fill")) << "soldiers of the reserve can join the troop after their upgrade";
 }
 
+TEST_F(TeamScreens, BeforeAFightOfSeveralTeamsTheGuideLeavesABusyTeamOut) {
+    World().FindOrThrow<record::team>({.pos = 2}).Set({.status = TEAM_STATUS_GATHER});
+    SyncWorld();
+    const script::Table enemy = CombatTeams().GetTeamInfoByData(1);
+    const ViewPtr prepare = Open("combat.uimultiprepare", nullptr, script::Table::List({enemy, enemy}));
+    const auto busy = [&] { return FindGuidePlace(*prepare, script::Table::List({"busy"})).node; };
+    ASSERT_TRUE(busy());
+    SimulateTap(*busy());
+    EXPECT_FALSE(busy());
+}
+
 TEST_F(TeamScreens, BeforeAHopelessFightTheGuideLeadsToTheComparison) {
     const double own = Soldiers().GetTeamFightPower(1);
     for (const auto& [times, button] : {std::pair{1, "btnCombat"}, {5, "btnContrast"}}) {

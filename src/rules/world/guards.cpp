@@ -72,7 +72,7 @@ bool AreGuardsPresent(int64_t place, const script::Table& tmpl) {
 }  // namespace
 
 int64_t WeakestPlaceWithDrop(int64_t land, int64_t currency) {
-    if (Teams().GetIdleTeams().empty()) return 0;
+    const size_t idleTeams = Teams().GetIdleTeams().size();
     int64_t weakest = 0;
     double best = 0;
     for (const int64_t id : discovery::ReachablePlaces(land)) {
@@ -80,6 +80,8 @@ int64_t WeakestPlaceWithDrop(int64_t land, int64_t currency) {
         if (!tmpl.Int("monsterId") || !AreGuardsPresent(id, tmpl) || !DropsCurrency(tmpl, currency) ||
             IsBlockedByStory(tmpl))
             continue;
+        // Fights against several teams need at least two.
+        if (idleTeams < 2 && idleTeams < GuardTeamCount(id)) continue;
         const double odds = PowerRatioToGuards(id);
         if (odds <= best) continue;
         weakest = id;

@@ -10,8 +10,8 @@ int64_t FirstPlaceToTake(int64_t place);
 // Ratio of the fight power of the player's best teams, filled up from the reserve, to that of the guards. It
 // is the input of ForecastFight(). Infinite if there are no guards.
 double PowerRatioToGuards(int64_t place);
-// The reachable place on a land with the weakest guards that drop this currency. 0 if there is none or no
-// team is idle.
+// The reachable place on a land with the weakest guards that drop this currency. 0 if there are none that the
+// idle teams can fight.
 int64_t WeakestPlaceWithDrop(int64_t land, int64_t currency);
 // Seconds for which the monsters of a lair stay away after a victory. `victories` is the number on that day.
 int64_t MonsterRest(const script::Table& lair, int64_t victories);

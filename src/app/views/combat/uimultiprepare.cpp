@@ -99,6 +99,7 @@ class UIMultiPrepare final : public ViewBase {
     script::Table ownTeams, enemyTeams, chosen;
     CostList costs;
     script::Function onStart, onTeamInfo, autoStarter;
+    GuidePlace busy;  // the button that removes or replaces a busy team, if there is one
     int source = 0;
     battle::RULES rules = battle::RULES::BO3;
     bool allowBusy = false;
@@ -135,6 +136,7 @@ class UIMultiPrepare final : public ViewBase {
             return Teams().PlanAutoAdd(ChosenTeams()).fills.empty() ? GuidePlace{}
                                                                     : GuidePlace{btnAddSoldier->Self()};
         });
+        RegisterGuidePlace(*this, "busy", [this](int64_t) { return busy; });
         btClose->OnClick([this] { Close(); });
         imgSkipTag->SetVisible(ArenaFight().isAuto);
         lySkipTag->OnClick([this] { imgSkipTag->SetVisible(ArenaFight().isAuto = !ArenaFight().isAuto); });
@@ -197,6 +199,7 @@ class UIMultiPrepare final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         chosen = script::Table::New();
+        busy = {};
         double power = 0;
         int usable = 0;
         Reason worst = NONE;
@@ -212,6 +215,7 @@ class UIMultiPrepare final : public ViewBase {
                 reason = !info ? NO_SOLDIERS : !allowBusy && !IsIdle(*team) ? BUSY : NONE;
             usable += team && reason == NONE;
             worst = std::max(worst, reason);
+            if (reason == BUSY) busy = {leftNode[order.NumberAt(place)].ndHaveTeam[2].btDel->Self()};
             ShowSlot(place, team, reason);
         }
         SetLocalString(*lbFightPowerLeft, std::floor(power));
