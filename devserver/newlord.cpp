@@ -10,8 +10,8 @@
 #include "devserver/grow.h"
 #include "devserver/markup.h"
 #include "devserver/played.h"
+#include "message/smithy.h"
 #include "native/tags/army.h"
-#include "native/tags/goods.h"
 #include "record/army.h"
 #include "record/country.h"
 #include "record/goods.h"
@@ -80,8 +80,9 @@ int64_t NextCountry(Realm& realm) {
 void EquipHero(Lord& lord, const record::hero& hero) {
     constexpr int64_t sword = 1040001, armour = 2030001, book = 63101;
     for (int64_t piece : {sword, armour})
-        SendRequest(lord, MSG_TAG::Equip_Equip, lord.FindOrThrow<record::equip>({.tmplId = piece}).id(),
-                    hero.id());
+        SendRequest(lord,
+                    request::Equip_Equip{.equipId = lord.FindOrThrow<record::equip>({.tmplId = piece}).id(),
+                                         .heroId = hero.id()});
     SendRequest(lord, MSG_TAG::Hero_LearnSkill, hero.id(), 1, book);
 }
 

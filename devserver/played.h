@@ -2,6 +2,7 @@
 #pragma once
 #include "devserver/markup.h"
 #include "devserver/server.h"
+#include "native/typed.h"
 
 namespace dev {
 
@@ -10,6 +11,9 @@ bool SendRequest(Lord& lord, int tag, const T&... values) {
     TqrNetMsg request(tag);
     (request.Write(values), ...);
     return Server::SendRequest(lord, request).empty();
+}
+bool SendRequest(Lord& lord, const TypedRequest auto& request) {
+    return Server::SendRequest(lord, ToMessage(request)).empty();
 }
 
 script::Table PeopleTable(const char* name);  // a table of people.lua

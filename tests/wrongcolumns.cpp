@@ -1,4 +1,5 @@
 // The compiler must refuse each marked line, with this message. clang compares them (-verify).
+#include "message/smithy.h"
 #include "record/army.h"
 #include "rules/records/records.h"
 
@@ -13,4 +14,9 @@ void Write(record::hero& hero) {
     hero.Set({.teamId = 3});    // expected-error {{no matching member function for call to 'Set'}}
     hero.Set("level", 3);       // expected-error {{call to deleted member function 'Set'}}
     AllRecords("hero");         // expected-error {{attempt to use a deleted function}}
+}
+
+request::Equip_Equip TakeOff() {
+    return {.equip = 3};     // expected-error {{field designator 'equip' does not refer to any field}}
+    return {.heroId = "3"};  // expected-error {{cannot initialize a member subobject}}
 }

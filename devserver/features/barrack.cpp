@@ -1,7 +1,8 @@
 // The muster camp, which players know as the academy: random draws, and the exchange
 // and dismantling of items.
 #include "devserver/economy.h"
-#include "native/tags/lands.h"
+#include "devserver/onrequest.h"
+#include "message/camp.h"
 #include "record/goods.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/city/citymgr.h"
@@ -16,8 +17,8 @@ script::Table CampItem(int64_t item) {
     return row->second;
 }
 
-const OnMessage exchange{MSG_TAG::Home_BarrackExchange, [](Lord& lord, const TqrNetMsg& request) {
-    int64_t item = request.ReadLLong(), units = request.ReadLLong();
+const OnRequest exchange{[](Lord& lord, const request::Home_BarrackExchange& request) {
+    const int64_t item = request.item, units = request.amount;
     script::Table row = CampItem(item);
     Require(units > 0 && row.Int("buildinglv") <= LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack),
             "兵营等级不足");
@@ -26,11 +27,10 @@ const OnMessage exchange{MSG_TAG::Home_BarrackExchange, [](Lord& lord, const Tqr
     lord.SendChanges();
 }};
 
-const OnMessage decompose{MSG_TAG::Home_BarrackDecompose, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest decompose{[](Lord& lord, const request::Home_BarrackDecompose& request) {
     CostList items;
     DropList gains;
-    for (int64_t left = request.ReadLLong(); left > 0; --left) {
-        int64_t item = request.ReadLLong(), units = request.ReadLLong();
+    for (const auto& [item, units] : request.badges) {
         script::Table row = CampItem(item);
         Require(units > 0, "数量不足");
         items.emplace_back(DROP_TYPE::Item, item, static_cast<double>(units));
@@ -39,30 +39,25 @@ const OnMessage decompose{MSG_TAG::Home_BarrackDecompose, [](Lord& lord, const T
     }
     Pay(lord, items);
     Give(lord, gains);
-    lord.Reply(request, "");
 }};
 
 // The first button draws one item, the others draw five.
-const OnMessage draw{MSG_TAG::Home_BarrackDraw, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the camp's level
-    bool gold = request.ReadLLong(), first = request.ReadLLong(), half = request.ReadLLong();
+const OnRequest draw{[](Lord& lord, const request::Home_BarrackDraw& request) {
+    const bool first = request.drawsOne, half = request.halfPrice;
     auto& record = lord.FindOrThrow<record::barrack>();
     Require(!half || record.halfChance() > 0, "半价次数不足");
     if (half && !first) record.Add({.halfChance = -1});
     int64_t price = first ? 50 : half ? 100 : 200;
-    Pay(lord, {{DROP_TYPE::Currency, gold ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Soldierium,
+    Pay(lord, {{DROP_TYPE::Currency, request.paysGold ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Soldierium,
                 static_cast<double>(price)}});
     const auto& items = Barracks().m_tBarrackItem;
-    DropList drops;
+    reply::Home_BarrackDraw won;
     for (int i = 0; i < (first ? 1 : 5); ++i) {
         auto item = std::next(items.begin(), lord.realm().RandomBelow(static_cast<int64_t>(items.size())));
-        drops.emplace_back(DROP_TYPE::Item, item->first, 1);
+        won.badges.emplace_back(DROP_TYPE::Item, item->first, 1);
     }
-    Give(lord, drops);
-    TqrNetMsg reply(request.Tag());
-    reply.Write(static_cast<int64_t>(drops.size()));
-    for (const Drop& drop : drops) reply.Write(drop.type).Write(drop.param).Write(drop.amount);
-    lord.Send(reply);
+    Give(lord, won.badges);
+    return won;
 }};
 
 }  // namespace

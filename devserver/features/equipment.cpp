@@ -1,6 +1,7 @@
 // Equipment: wearing it, random attributes, suits, runes and melting.
 #include "devserver/economy.h"
-#include "native/tags/goods.h"
+#include "devserver/onrequest.h"
+#include "message/smithy.h"
 #include "record/army.h"
 #include "record/goods.h"
 #include "rules/economy/artifacts.h"
@@ -12,9 +13,6 @@
 namespace dev {
 namespace {
 
-record::equip& ReadPiece(Lord& lord, const TqrNetMsg& request) {
-    return FindFinishedPiece(lord, request.ReadLLong());
-}
 script::Table Template(const record::equip& piece) { return Items().GetEquipTemplate(piece.tmplId()); }
 void RequireSmithyLevel(const char* level) {
     Require(Forge().GetCurSmithLevel() >= LogicGlobalDef.Int(level), "铁匠铺等级不足");
@@ -37,24 +35,22 @@ void PutOn(Lord& lord, record::equip& piece, const record::hero& hero) {
     lord.Add<record::heroequip>({.heroId = hero.id(), .equipId = piece.id()});
 }
 
-const OnMessage wear{MSG_TAG::Equip_Equip, [](Lord& lord, const TqrNetMsg& request) {
-    auto& piece = ReadPiece(lord, request);
-    if (const int64_t hero = request.ReadLLong())
-        PutOn(lord, piece, lord.FindOrThrow<record::hero>({.dataId = hero}));
+const OnRequest wear{[](Lord& lord, const request::Equip_Equip& request) {
+    auto& piece = FindFinishedPiece(lord, request.equipId);
+    if (request.heroId)
+        PutOn(lord, piece, lord.FindOrThrow<record::hero>({.dataId = request.heroId}));
     else
         TakeOff(lord, piece);
-    lord.Reply(request, "");
 }};
 
 // ---- random attributes: locked ones stay, the others are rerolled, and the player
 // accepts or rejects the result
 
-const OnMessage rollExtras{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNetMsg& request) {
-    const auto& piece = ReadPiece(lord, request);
+const OnRequest rollExtras{[](Lord& lord, const request::Equip_RandExAttr& request) {
+    const auto& piece = FindFinishedPiece(lord, request.equipId);
     std::set<int64_t> locked, taken;
-    for (int count = request.ReadCount(); count > 0; --count) {
-        const auto& extra =
-            lord.FindOrThrow<record::equipExAttr>({.dataId = request.ReadLLong(), .equipId = piece.id()});
+    for (const int64_t id : request.locked) {
+        const auto& extra = lord.FindOrThrow<record::equipExAttr>({.dataId = id, .equipId = piece.id()});
         locked.insert(extra.id());
         taken.insert(extra.tmplId());
     }
@@ -74,29 +70,24 @@ const OnMessage rollExtras{MSG_TAG::Equip_RandExAttr, [](Lord& lord, const TqrNe
             stays ? ExtraAttribute{extra->tmplId(), extra->value()} : RollExtraAttribute(lord, grade, taken);
         extra->Set({.lock = stays, .randTmplId = next.tmplId, .randValue = next.value});
     }
-    lord.Reply(request, "");
 }};
 
-const OnMessage decideExtras{MSG_TAG::Equip_RandExAttrSave, [](Lord& lord, const TqrNetMsg& request) {
-    const auto& piece = ReadPiece(lord, request);
-    const bool takesNew = request.ReadLLong() == 1;
+const OnRequest decideExtras{[](Lord& lord, const request::Equip_RandExAttrSave& request) {
+    const auto& piece = FindFinishedPiece(lord, request.equipId);
     const auto extras = lord.All<record::equipExAttr>({.equipId = piece.id()});
     Require(std::any_of(extras.begin(), extras.end(),
                         [](const record::equipExAttr* extra) { return extra->randTmplId() > 0; }),
             "没有可以洗练的附加属性");
     for (auto* extra : extras) {
-        if (takesNew) {
-            extra->Set({.tmplId = extra->randTmplId(), .value = extra->randValue()});
-        }
+        if (request.takesNew) extra->Set({.tmplId = extra->randTmplId(), .value = extra->randValue()});
         extra->Set({.randTmplId = 0, .randValue = 0});
     }
-    lord.Reply(request, "");
 }};
 
 // ---- suits
 
-const OnMessage rollSuit{MSG_TAG::Equip_GradeRandTmpl, [](Lord& lord, const TqrNetMsg& request) {
-    auto& piece = ReadPiece(lord, request);
+const OnRequest rollSuit{[](Lord& lord, const request::Equip_GradeRandTmpl& request) {
+    auto& piece = FindFinishedPiece(lord, request.equipId);
     const script::Table tmpl = Template(piece);
     RequireSmithyLevel("EquipRand_BlackSmithLv");
     Require(tmpl.Int("grade") >= 2 && tmpl.Int("star") >= 3, "该装备不能重铸");
@@ -110,15 +101,13 @@ const OnMessage rollSuit{MSG_TAG::Equip_GradeRandTmpl, [](Lord& lord, const TqrN
     Require(!suits.empty(), "该装备不能重铸");
     Pay(lord, ReadNumberedCosts(Items().GetRandSuitCost(tmpl.Int("grade"))));
     piece.Set({.randTmplId = suits[lord.realm().RandomByWeight(weights)]});
-    lord.Reply(request, "");
 }};
 
-const OnMessage decideSuit{MSG_TAG::Equip_AckRandTmpl, [](Lord& lord, const TqrNetMsg& request) {
-    auto& piece = ReadPiece(lord, request);
+const OnRequest decideSuit{[](Lord& lord, const request::Equip_AckRandTmpl& request) {
+    auto& piece = FindFinishedPiece(lord, request.equipId);
     Require(piece.randTmplId() > 0, "该装备不能重铸");
-    if (request.ReadLLong() == 1) piece.Set({.tmplId = piece.randTmplId()});
+    if (request.takesNew) piece.Set({.tmplId = piece.randTmplId()});
     piece.Set({.randTmplId = 0});
-    lord.Reply(request, "");
 }};
 
 // ---- runes of artifacts
@@ -128,9 +117,9 @@ void ReturnRune(Lord& lord, record::equipSymbol& rune) {
     lord.Delete(rune);
 }
 
-const OnMessage inlay{MSG_TAG::Equip_SymbolInlay, [](Lord& lord, const TqrNetMsg& request) {
-    const auto& piece = ReadPiece(lord, request);
-    const int64_t rune = request.ReadLLong(), place = request.ReadLLong();
+const OnRequest inlay{[](Lord& lord, const request::Equip_SymbolInlay& request) {
+    const auto& piece = FindFinishedPiece(lord, request.equipId);
+    const int64_t rune = request.rune, place = request.pos;
     RequireSmithyLevel("EquipRand_BlackChartSmithLv");
     Require(place >= 1 && place <= Template(piece).Int("symbolAmt"), "没有这个符文槽");
     Require(bool(Items().GetEquipSymbolExAttrTemplate(rune)), "不能使用该物品");
@@ -140,45 +129,40 @@ const OnMessage inlay{MSG_TAG::Equip_SymbolInlay, [](Lord& lord, const TqrNetMsg
     if (auto* former = lord.FindOne<record::equipSymbol>({.equipId = piece.id(), .pos = place}))
         ReturnRune(lord, *former);
     lord.Add<record::equipSymbol>({.equipId = piece.id(), .pos = place, .tmplId = rune});
-    lord.Reply(request, "");
 }};
 
-const OnMessage takeOut{MSG_TAG::Equip_SymbolRemove, [](Lord& lord, const TqrNetMsg& request) {
-    const auto& piece = ReadPiece(lord, request);
-    const int64_t rune = request.ReadLLong();  // 0: all
+const OnRequest takeOut{[](Lord& lord, const request::Equip_SymbolRemove& request) {
+    const auto& piece = FindFinishedPiece(lord, request.equipId);
     for (auto* inlaid : lord.All<record::equipSymbol>({.equipId = piece.id()}))
-        if (!rune || inlaid->tmplId() == rune) ReturnRune(lord, *inlaid);
-    lord.Reply(request, "");
+        if (!request.rune || inlaid->tmplId() == request.rune) ReturnRune(lord, *inlaid);
 }};
 
 // ---- melting
 
-record::equip& ReadUnwornPiece(Lord& lord, const TqrNetMsg& request) {
-    auto& piece = ReadPiece(lord, request);
+record::equip& FindUnwornPiece(Lord& lord, int64_t id) {
+    auto& piece = FindFinishedPiece(lord, id);
     Require(piece.heroId() == 0, "装备正在使用中");
     RequireNoPendingReroll(lord, piece);
     return piece;
 }
 
-const OnMessage meltMany{MSG_TAG::Equip_DissolveEx, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest meltMany{[](Lord& lord, const request::Equip_DissolveEx& request) {
     double iron = 0;
-    for (int left = request.ReadCount(); left > 0; --left) {
-        auto& piece = ReadUnwornPiece(lord, request);
+    for (const int64_t id : request.equipIds) {
+        auto& piece = FindUnwornPiece(lord, id);
         Require(Template(piece).Int("type") != treasureType, "该装备不能分解");
         iron += Template(piece).Number("dissolveIron");
         RemoveEquipment(lord, piece);
     }
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, iron}});
-    lord.Reply(request, "");
 }};
 
-const OnMessage melt{MSG_TAG::Equip_Dissolve, [](Lord& lord, const TqrNetMsg& request) {
-    auto& piece = ReadUnwornPiece(lord, request);
+const OnRequest melt{[](Lord& lord, const request::Equip_Dissolve& request) {
+    auto& piece = FindUnwornPiece(lord, request.equipId);
     const script::Table tmpl = Template(piece);
     Require(tmpl.Int("dissolve") > 0, "该装备不能分解");
     RemoveEquipment(lord, piece);
     Give(lord, ReadDrops(tmpl.Sub("dissolveDropList")));
-    lord.Reply(request, "");
 }};
 
 }  // namespace

@@ -1,6 +1,7 @@
 // Forging equipment in the smithy.
 #include "devserver/economy.h"
-#include "native/tags/goods.h"
+#include "devserver/onrequest.h"
+#include "message/smithy.h"
 #include "record/goods.h"
 #include "record/player.h"
 #include "rules/economy/artifacts.h"
@@ -12,7 +13,7 @@ namespace dev {
 namespace {
 
 // Turns a plain piece into the one on the drawing.
-void UpgradePiece(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t drawing) {
+void UpgradePiece(Lord& lord, int64_t pieceId, int64_t drawing) {
     auto& piece = FindFinishedPiece(lord, pieceId);
     RequireNoPendingReroll(lord, piece);
     const script::Table item = Items().GetItemTemplate(drawing),
@@ -23,7 +24,6 @@ void UpgradePiece(Lord& lord, const TqrNetMsg& request, int64_t pieceId, int64_t
     Pay(lord, costs);
     piece.Set({.tmplId = chart.Int("equipTmplId")});
     RollExtraAttributes(lord, piece);
-    lord.Reply(request, "");
 }
 
 bool RollChance(Lord& lord, int64_t thousandths) { return lord.realm().RandomBelow(1000) < thousandths; }
@@ -43,10 +43,9 @@ int64_t RollForgedPiece(Lord& lord, const script::Table& row, const script::Tabl
     return kind * 1000000 + grade * 10000 + stars * 1000 + 1;
 }
 
-const OnMessage build{MSG_TAG::Equip_Build, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t recipe = request.ReadLLong(), drawing = request.ReadLLong();
-    if (request.AtEnd()) return UpgradePiece(lord, request, recipe, drawing);
-    const int64_t place = request.ReadLLong();
+const OnRequest build{[](Lord& lord, const request::Equip_Build& request) {
+    if (!request.place) return UpgradePiece(lord, request.from, request.drawing);
+    const int64_t recipe = request.from, place = *request.place;
     const script::Table row = Forge().GetForgeTemplate(recipe);
     Require(row && Forge().CheckAvailable(recipe), "铁匠铺等级不足");
     Require(place >= 1 && place <= lord.FindOrThrow<record::player>().forgepos(), "打造位未开启");
@@ -59,39 +58,34 @@ const OnMessage build{MSG_TAG::Equip_Build, [](Lord& lord, const TqrNetMsg& requ
                   seconds = row.Int("time") * (100 - (saved ? saved.Int(recipe) : 0)) * share / 100000;
     auto& piece = GiveEquipment(lord, RollForgedPiece(lord, row, hour.row));
     piece.Set({.forgeEndtime = lord.Now() + seconds, .forgePos = place, .new_ = 0});
-    lord.Reply(request, "");
 }};
 
-record::equip& ReadForgedPiece(Lord& lord, const TqrNetMsg& request) {
-    auto& piece = lord.FindOrThrow<record::equip>({.dataId = request.ReadLLong()});
+record::equip& FindForgedPiece(Lord& lord, int64_t id) {
+    auto& piece = lord.FindOrThrow<record::equip>({.dataId = id});
     Require(piece.forgeEndtime() > 0, "装备不在打造中");
     return piece;
 }
 
-void ReleasePiece(Lord& lord, const TqrNetMsg& request, record::equip& piece) {
-    piece.Set({.forgeEndtime = 0, .forgePos = 0, .new_ = 1});
-    lord.Reply(request, "");
-}
+void ReleasePiece(record::equip& piece) { piece.Set({.forgeEndtime = 0, .forgePos = 0, .new_ = 1}); }
 
-const OnMessage speed{MSG_TAG::Equip_Build_Speed, [](Lord& lord, const TqrNetMsg& request) {
-    auto& piece = ReadForgedPiece(lord, request);
+const OnRequest speed{[](Lord& lord, const request::Equip_Build_Speed& request) {
+    auto& piece = FindForgedPiece(lord, request.equipId);
     PayGold(lord, ForgeManager::GetSpeedUpGold(piece.forgeEndtime() - lord.Now()));
-    ReleasePiece(lord, request, piece);
+    ReleasePiece(piece);
 }};
 
-const OnMessage collect{MSG_TAG::Equip_Build_Get, [](Lord& lord, const TqrNetMsg& request) {
-    auto& piece = ReadForgedPiece(lord, request);
+const OnRequest collect{[](Lord& lord, const request::Equip_Build_Get& request) {
+    auto& piece = FindForgedPiece(lord, request.equipId);
     Require(piece.forgeEndtime() <= lord.Now(), "打造尚未完成");
-    ReleasePiece(lord, request, piece);
+    ReleasePiece(piece);
 }};
 
-const OnMessage open{MSG_TAG::Equip_Build_OpenForgePos, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest open{[](Lord& lord, const request::Equip_Build_OpenForgePos&) {
     auto& player = lord.FindOrThrow<record::player>();
     const int64_t places = player.forgepos();
     Require(places < LogicGlobalDef.List("War_Forege_SloxOpen").Length(), "打造位已全部开启");
     PayGold(lord, ForgeManager::GetOpenPosGold(places));
     player.Add({.forgepos = 1});
-    lord.Reply(request, "");
 }};
 
 }  // namespace

@@ -2,8 +2,8 @@
 // opens boxes from the bag.
 #include "base/files.h"
 #include "devserver/economy.h"
-#include "native/tags/army.h"
-#include "native/tags/goods.h"
+#include "devserver/onrequest.h"
+#include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/forgemanager.h"
@@ -13,13 +13,11 @@
 namespace dev {
 namespace {
 
-const OnMessage buy{MSG_TAG::Vendor_Buy, [](Lord& lord, const TqrNetMsg& request) {
-    const script::Table row = Vendor().getVendorTmpl(request.ReadLLong());
+const OnRequest buy{[](Lord& lord, const request::Vendor_Buy& request) {
+    const script::Table row = Vendor().getVendorTmpl(request.tmplId);
     Require(bool(row), "没有这个配方");
     Require(row.Int("blacksmithlv") <= Forge().GetCurSmithLevel(), "铁匠铺等级不足");
-    const bool hasArtifact = request.ReadLLong() == 1;
-    if (hasArtifact) request.ReadString();
-    auto* artifact = hasArtifact ? &FindFinishedPiece(lord, request.ReadLLong()) : nullptr;
+    auto* artifact = request.equipId ? &FindFinishedPiece(lord, *request.equipId) : nullptr;
     Require(!artifact || artifact->heroId() == 0, "装备正在使用中");
     CostList costs;
     bool takesArtifact = false;
@@ -35,15 +33,13 @@ const OnMessage buy{MSG_TAG::Vendor_Buy, [](Lord& lord, const TqrNetMsg& request
     Pay(lord, costs);
     if (takesArtifact) RemoveEquipment(lord, *artifact);
     Give(lord, {{row.Int("dropType1"), row.Int("dropParam1"), row.Number("dropAmount1")}});
-    lord.Reply(request, "");
 }};
 
-const OnMessage engrave{MSG_TAG::ExTavern_Gamble, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t id = request.ReadLLong();
+const OnRequest engrave{[](Lord& lord, const request::ExTavern_Gamble& request) {
     script::Table row;
     for (const ItemManager::ExtavernGroup& group : Items().GetExtavernTmpl())
         for (const script::Table& stage : group.ary)
-            if (stage.Int("id") == id) row = stage;
+            if (stage.Int("id") == request.tmplId) row = stage;
     Require(bool(row), "没有这种铭刻");
     Require(row.Int("bkSmithLevel") <= Forge().GetCurSmithLevel(), "铁匠铺等级不足");
     const int64_t times = std::max<int64_t>(1, row.Int("dropTimes"));
@@ -56,19 +52,18 @@ const OnMessage engrave{MSG_TAG::ExTavern_Gamble, [](Lord& lord, const TqrNetMsg
     }
     Pay(lord, ReadCosts(row.Sub("cost")));
     const script::Table prizes = Items().GetexchartequipList().Sub(row.Int("groupId"));
-    TqrNetMsg reply(request.Tag());
-    reply.Write("").Write(times);
+    reply::ExTavern_Gamble won;
     for (int64_t i = 0; i < times; ++i) {
-        const int64_t prize = prizes.Int(1 + lord.realm().RandomBelow(prizes.Length()));
-        Give(lord, {{DROP_TYPE::Item, prize, 1}});
-        reply.Write(DROP_TYPE::Item).Write(prize).Write(1);
+        won.prizes.emplace_back(DROP_TYPE::Item, prizes.Int(1 + lord.realm().RandomBelow(prizes.Length())),
+                                1);
+        Give(lord, {won.prizes.back()});
     }
-    lord.Send(reply);
+    return won;
 }};
 
 // Exchanges three drawings with equal stars for another one with as many stars, or with one
 // more if there is no other.
-const OnMessage resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest resetDrawings{[](Lord& lord, const request::Equip_RandChart& request) {
     constexpr int64_t needed = 3;
     const auto starsOf = [](int64_t item) {
         const script::Table tmpl = Items().GetItemTemplate(item),
@@ -79,8 +74,7 @@ const OnMessage resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const Tqr
     };
     std::map<int64_t, int64_t> sheets;
     int64_t amount = 0, stars = -1;
-    for (int left = request.ReadCount(); left > 0; --left) {
-        const int64_t item = request.ReadLLong(), count = request.ReadLLong();
+    for (const auto& [item, count] : request.drawings) {
         Require(count > 0 && starsOf(item) >= 0 && (stars < 0 || stars == starsOf(item)),
                 "图纸星级不同，无法放入");
         stars = starsOf(item);
@@ -101,20 +95,18 @@ const OnMessage resetDrawings{MSG_TAG::Equip_RandChart, [](Lord& lord, const Tqr
                 others.push_back(item);
     const int64_t won = lord.realm().RandomOf(others);
     Give(lord, {{DROP_TYPE::Item, won, 1}});
-    lord.Reply(request, "", 1, won);
+    return reply::Equip_RandChart{.amount = 1, .item = won};
 }};
 
-const OnMessage use{MSG_TAG::Item_UseItem, [](Lord& lord, const TqrNetMsg& request) {
-    const auto& item = lord.FindOrThrow<record::item>({.dataId = request.ReadLLong()});
-    const int64_t tmplId = item.tmplId(), amount = request.ReadLLong(),
-                  choice = request.AtEnd() ? 0 : request.ReadLLong();
+const OnRequest use{[](Lord& lord, const request::Item_UseItem& request) {
+    const auto& item = lord.FindOrThrow<record::item>({.dataId = request.itemId});
+    const int64_t tmplId = item.tmplId(), amount = request.amount;
     const script::Table tmpl = Items().GetItemTemplate(tmplId);
     constexpr int64_t most = 10;  // number of boxes that can be opened at once, if their opening is shown
     Require(tmpl.Int("type") == ItemManager::Tp_Treasure && amount > 0, "不能使用该物品");
     Require(tmpl.Int("subtype") != ItemManager::ItemType_General || amount <= most, "不能使用该物品");
     Pay(lord, {{DROP_TYPE::Item, tmplId, static_cast<double>(amount)}});
-    OpenBox(lord, tmpl, amount, choice);
-    lord.Reply(request, "");
+    OpenBox(lord, tmpl, amount, request.choice.value_or(0));
 }};
 
 }  // namespace

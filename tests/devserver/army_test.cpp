@@ -1,4 +1,5 @@
 // Requests about heroes, soldiers, teams, equipment and shops.
+#include "message/smithy.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
@@ -201,7 +202,7 @@ TEST_F(ArmyOnline, ThreeDrawingsAreTradedForAnother) {
     for (const auto& [sheet, brings] : {std::pair(5101, 0), {5102, 2}, {5104, 3}, {5111, 3}}) {
         world().DeleteAll<record::item>();
         world().Add<record::item>({.tmplId = sheet, .stack = 3});
-        EXPECT_EQ(SendRequest(MSG_TAG::Equip_RandChart, {3, sheet, 1, sheet, 1, sheet, 1}), "");
+        EXPECT_EQ(SendRequest(request::Equip_RandChart{{{sheet, 1}, {sheet, 1}, {sheet, 1}}}), "");
         const int64_t won = world().FindOrThrow<record::item>().tmplId();
         EXPECT_NE(won, sheet);
         EXPECT_EQ(stars(won), brings) << sheet;

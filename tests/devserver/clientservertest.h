@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-#include "app/controls/messagedelegate.h"
+#include "app/controls/typedrequests.h"
 #include "base/log.h"
 #include "devserver/server.h"
 #include "engine/engine.h"
@@ -69,6 +69,9 @@ struct ClientServerTest : testing::Test {
             },
             [&](NoReply) { answered = true; });
         return RunUntil([&] { return answered; }) ? refusal : "no answer";
+    }
+    std::string SendRequest(const TypedRequest auto& request) {
+        return SendRequest(request.messageTag, ValuesOf(request));
     }
     dev::RealmView& world() { return *server.FirstLord(); }
     void Set(const record::player::Fields& fields) {

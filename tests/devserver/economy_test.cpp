@@ -1,4 +1,5 @@
 #include "app/models/autoadd.h"
+#include "message/smithy.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
@@ -141,8 +142,8 @@ TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
     EXPECT_EQ(goods->amount(), 2);
     EXPECT_EQ(SendRequest(MSG_TAG::Shop_Buy, {goods->dataId(), 1}), "资源不足");
 
-    EXPECT_EQ(SendRequest(MSG_TAG::Item_UseItem, {OneRecord<record::item>({.tmplId = 167})->dataId(), 1, 2}),
-              "");
+    const int64_t box = OneRecord<record::item>({.tmplId = 167})->dataId();
+    EXPECT_EQ(SendRequest(request::Item_UseItem{.itemId = box, .amount = 1, .choice = 2}), "");
     EXPECT_EQ(OneRecord<record::tempdrop>()->dropparam(), 1002);
     EXPECT_EQ(Stack(1002), 15);
 
@@ -152,7 +153,8 @@ TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
     EXPECT_EQ(Balance(1), gold - 60);
     EXPECT_EQ(SendRequest(MSG_TAG::ActPint_Buy, {8}), "需要月卡");
 
-    EXPECT_EQ(SendRequest(MSG_TAG::Equip_Equip, {3, cassan}), "");  // replaces the hero's first sword
+    EXPECT_EQ(SendRequest(request::Equip_Equip{.equipId = 3, .heroId = cassan}),
+              "");  // replaces the hero's first sword
     EXPECT_EQ(GetRecord<record::equip>(1)->heroId(), 0);
     size_t heroes = AllRecords<record::hero>().size();
     EXPECT_EQ(SendRequest(MSG_TAG::Home_Tavern, {3, 10}), "");

@@ -4,6 +4,7 @@
 #include "devserver/features/warseason.h"
 #include "devserver/markup.h"
 #include "devserver/servertest.h"
+#include "message/camp.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
@@ -213,7 +214,7 @@ TEST_F(Promises, ATaskWithoutItsBadgesIsSkipped) {
         lord.Add<record::task>({.tmplId = paysBadges, .value = -1, .completeTmplId = paysBadges});
     ASSERT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, task.id()), "");
     ASSERT_TRUE(lord.FindOne<record::task>({.tmplId = unlocks}));
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::Home_BarrackDecompose, 1, badge, 1), "");
+    ASSERT_EQ(SendRequest(lord, request::Home_BarrackDecompose{.badges = {{badge, 1}}}), "");
     EXPECT_TRUE(lord.FindOne<record::task>({.tmplId = next}));
 }
 

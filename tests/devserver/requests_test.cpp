@@ -76,6 +76,9 @@ struct RandomRequests : ServerTest {
             if (refusal.starts_with(missed)) wantedAt[{tag, place - 1}] = refusal.substr(missed.size());
             if (refusal.find("ends before the last") != std::string::npos)
                 wantedAt.try_emplace({tag, place - 1}, aCount);
+            // The name of a missing value, such as "heroId", may tell which row's id is expected.
+            for (const std::string& kind : kindsHere)
+                if (refusal.ends_with("\"" + kind + "Id\"")) wantedAt[{tag, place}] = kind;
             if (refusal.find("ends") == std::string::npos) return;
             if (random() % 8)
                 request.Write(AnyNumber(lord, wantedAt[{tag, place}]));

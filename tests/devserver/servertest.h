@@ -4,6 +4,7 @@
 
 #include "base/clock.h"
 #include "devserver/server.h"
+#include "native/typed.h"
 
 struct ServerTest : testing::Test {
     static constexpr int64_t noon = 1700020800;  // 12:00:00 in the server's zone
@@ -16,5 +17,8 @@ struct ServerTest : testing::Test {
         TqrNetMsg request(tag);
         (request.Write(values), ...);
         return dev::Server::SendRequest(lord, request);
+    }
+    static std::string SendRequest(dev::Lord& lord, const TypedRequest auto& request) {
+        return dev::Server::SendRequest(lord, ToMessage(request));
     }
 };

@@ -1,10 +1,10 @@
 #include "app/views/bag/equipforgeslot.h"
 
-#include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
+#include "app/controls/typedrequests.h"
 #include "app/controls/usedup.h"
 #include "app/models/askforpayment.h"
 #include "app/views/base/currencywidgets.h"
@@ -12,7 +12,7 @@
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
 #include "engine/palette.h"
-#include "native/tags/goods.h"
+#include "message/smithy.h"
 #include "record/goods.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
@@ -34,10 +34,10 @@ bool AskForGold(int64_t amount) {
 void ForgeSlot::Setup(int64_t number, std::function<void(int64_t)> asked) {
     onRequest_ = std::move(asked);
     btMake->OnClick([number] { OpenFeature("bag.uiequipmake", number); });
-    btGet->OnClick([this] { SendRequest(MSG_TAG::Equip_Build_Get); });
+    btGet->OnClick([this] { SendRequest<request::Equip_Build_Get>(); });
     btSpeed->OnClick([this] {
         if (AskForGold(ForgeManager::GetSpeedUpGold(piece_->forgeEndtime() - ServerTime())))
-            SendRequest(MSG_TAG::Equip_Build_Speed);
+            SendRequest<request::Equip_Build_Speed>();
     });
     btOpen->OnClick([this] { BuySlot(); });
 }
@@ -81,11 +81,12 @@ void ForgeSlot::ShowOpeningPrice() {
     SetCurrency(CURRENCY_TYPE::RMB, price, {&*ndOpenIcon, &*lbOpenGold}, true);
 }
 
-void ForgeSlot::SendRequest(int tag) {
-    if (!piece_ || MsgDelegate.IsWaiting(tag)) return;
+template <class Request>
+void ForgeSlot::SendRequest() {
+    if (!piece_ || MsgDelegate.IsWaiting(Request::messageTag)) return;
     onRequest_(piece_->dataId());
     ExpectRecordChange("equip");  // the next piece can't be collected before this one is shown
-    AskServer(Root(), tag, {piece_->dataId()}, nullptr, [this] { onRequest_(0); });
+    AskServer(Root(), Request{.equipId = piece_->dataId()}, nullptr, [this] { onRequest_(0); });
 }
 
 void ForgeSlot::BuySlot() {
@@ -94,7 +95,7 @@ void ForgeSlot::BuySlot() {
     std::string question =
         GetDesc("是否要花费{1}{2}开启新打造位？", price, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB));
     AlertBuy(question, CURRENCY_TYPE::RMB, static_cast<double>(price),
-             [] { AskServer(MSG_TAG::Equip_Build_OpenForgePos, {}, [] { FloatMsg("开槽成功", true); }); });
+             [] { AskServer(request::Equip_Build_OpenForgePos(), [] { FloatMsg("开槽成功", true); }); });
 }
 
 void ForgeSlot::HighlightMakeButton() {

@@ -21,7 +21,8 @@ class ForgeSlot : public Scope {
     void ShowForgingProgress();
     void ShowPrice(int64_t secondsLeft);
     void ShowOpeningPrice();
-    void SendRequest(int tag);
+    template <class Request>
+    void SendRequest();
     void BuySlot();
 
     Member<engine::Node> ndForging{*this, "ndForging"}, ndEmpty{*this, "ndEmpty"},

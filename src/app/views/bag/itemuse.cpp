@@ -1,14 +1,14 @@
 #include "app/views/bag/itemuse.h"
 
-#include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/recordwait.h"
+#include "app/controls/typedrequests.h"
 #include "app/models/askforpayment.h"
 #include "app/models/channel/gamedata.h"
 #include "app/views/activity/uiactivitycardjingdong.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
-#include "native/tags/goods.h"
+#include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/itemmanager.h"
@@ -30,22 +30,18 @@ void ShowGains(const script::Table& tmpl, int64_t choice, const Kept<bool()>& is
         WaitMode::PlayerWaits);
 }
 
-void SendUseRequest(const PtrTo<record::item>& item, const MessageDelegate::Values& how, int64_t choice = 0) {
+void SendUseRequest(const PtrTo<record::item>& item, int64_t amount, std::optional<int64_t> choice = {}) {
     const int64_t tmplId = item->tmplId();
-    if (!AskForPayment({DROP_TYPE::Item, tmplId, how.front().Number()})) return;
+    if (!AskForPayment({DROP_TYPE::Item, tmplId, static_cast<double>(amount)})) return;
     const script::Table tmpl = Items().GetItemTemplate(tmplId);
-    MessageDelegate::Values request{item->dataId()};
-    request.insert(request.end(), how.begin(), how.end());
-    AskServer(MSG_TAG::Item_UseItem, request,
-              [=, amount = how.front().Int(), isOpen = ChangedSinceNow("tempdrop")] {
-                  ShowGains(tmpl, choice, isOpen);
+    AskServer(request::Item_UseItem{.itemId = item->dataId(), .amount = amount, .choice = choice},
+              [=, isOpen = ChangedSinceNow("tempdrop")] {
+                  ShowGains(tmpl, choice.value_or(0), isOpen);
                   GatherGameData(SmTp_PURCHASE_TOOLS, 0, tmpl.Text("name"), amount, 0);
               });
 }
 
-void UseOne(const PtrTo<record::item>& item, int64_t choice = 0) {
-    SendUseRequest(item, {1, choice}, choice);
-}
+void UseOne(const PtrTo<record::item>& item, int64_t choice = 0) { SendUseRequest(item, 1, choice); }
 
 void UseOrChoose(const PtrTo<record::item>& item) {
     script::Table tmpl = Items().GetItemTemplate(item->tmplId());
@@ -77,4 +73,4 @@ void UseItem(const PtrTo<record::item>& item) {
              .cancelTitle = "取消"});
 }
 
-void UseItems(const PtrTo<record::item>& item, int64_t amount) { SendUseRequest(item, {amount}); }
+void UseItems(const PtrTo<record::item>& item, int64_t amount) { SendUseRequest(item, amount); }

@@ -1,6 +1,5 @@
 #include "app/views/bag/synthesispage.h"
 
-#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -8,12 +7,12 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/signalcolors.h"
+#include "app/controls/typedrequests.h"
 #include "app/controls/usedup.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/runetexts.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
-#include "native/tags/goods.h"
 #include "record/goods.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
@@ -134,11 +133,8 @@ void SynthesisPage::Make() {
     const script::Table row = SelectedRow();
     if (!row) return;
     if (refusal_) return FloatMsg(refusal_, false);
-    MessageDelegate::Values values{row.Int("id")};
-    const std::vector<script::Value> extra = ExtraRequestValues(row);
-    values.insert(values.end(), extra.begin(), extra.end());
     ExpectRecordChange("item");
-    AskServer(*this, MSG_TAG::Vendor_Buy, values, [this, row] {
+    AskServer(*this, MakeRequest(row), [this, row] {
         OnMade();
         OpenFeature("bag.uibagget", ToValue(DropList{SynthesisProduct(row)}));
     });

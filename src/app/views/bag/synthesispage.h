@@ -6,6 +6,7 @@
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
+#include "message/smithy.h"
 #include "rules/economy/vendormgr.h"
 
 class SynthesisPage : public ViewBase {
@@ -32,7 +33,9 @@ class SynthesisPage : public ViewBase {
     virtual const char* MissingMaterialText() const = 0;
     virtual const char* MissingSpecialText() const { return MissingMaterialText(); }
     // Values of the crafting request that follow the row's id.
-    virtual std::vector<script::Value> ExtraRequestValues(const script::Table&) const { return {0}; }
+    virtual request::Vendor_Buy MakeRequest(const script::Table& row) const {
+        return {.tmplId = row.Int("id")};
+    }
     virtual void OnMade() {}
 
     void Refresh();

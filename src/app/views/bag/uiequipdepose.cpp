@@ -1,4 +1,3 @@
-#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -6,9 +5,10 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/typedrequests.h"
 #include "app/views/bag/uibagnode.h"
 #include "app/views/base/features.h"
-#include "native/tags/goods.h"
+#include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/currencytypes.h"
@@ -127,9 +127,7 @@ class UIEquipDepose final : public ViewBase {
         if (IsHastyTap()) return;
         const int64_t iron = IronFromDissolving();
         if (selected.empty() || iron < 1) return FloatMsg("请选择装备", false);
-        MessageDelegate::Values values{static_cast<int64_t>(selected.size())};
-        values.insert(values.end(), selected.begin(), selected.end());
-        AskServer(*this, MSG_TAG::Equip_DissolveEx, values, [this, iron] {
+        AskServer(*this, request::Equip_DissolveEx{{selected.begin(), selected.end()}}, [this, iron] {
             FloatMsg("分解成功", true);
             OpenFeature(
                 "activity.uiactivityget",

@@ -1,13 +1,13 @@
-#include "app/controls/askserver.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/controls/rowplaces.h"
+#include "app/controls/typedrequests.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/floatbonus.h"
 #include "app/views/base/itemwidgets.h"
-#include "native/tags/goods.h"
+#include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/dropmanager.h"
 
@@ -39,7 +39,7 @@ class UIEquipDissolve final : public ViewBase {
         if (drop.Count() > 0) CenterVisibleNodes(NodesOf(drop), drop[1].Root().Parent()->GetSize().width / 2);
         btDissolve->OnClick([this, piece] {
             if (IsHastyTap()) return;
-            AskServer(*this, MSG_TAG::Equip_Dissolve, {piece}, [this, before = FloatBonusBefore()] {
+            AskServer(*this, request::Equip_Dissolve{.equipId = piece}, [this, before = FloatBonusBefore()] {
                 CloseSecondaryView(*this);
                 FloatBonus(before);
             });

@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -7,13 +6,14 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/signalcolors.h"
+#include "app/controls/typedrequests.h"
 #include "app/models/askforpayment.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"
 #include "engine/button.h"
 #include "engine/scrollview.h"
-#include "native/tags/goods.h"
+#include "message/smithy.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/forgemanager.h"
@@ -122,7 +122,7 @@ class UIEquipMake final : public ViewBase {
 
     void Make() {
         if (!payable || !AskForPayment(Price())) return;
-        AskServer(*this, MSG_TAG::Equip_Build, {chosen, 0, place}, [this] {
+        AskServer(*this, request::Equip_Build{.from = chosen, .place = place}, [this] {
             FloatMsg("打造成功", true);
             CloseSecondaryView(*this);
         });

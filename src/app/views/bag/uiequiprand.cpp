@@ -1,9 +1,9 @@
-#include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
+#include "app/controls/typedrequests.h"
 #include "app/controls/usedplaces.h"
 #include "app/controls/usedup.h"
 #include "app/models/askforpayment.h"
@@ -13,7 +13,7 @@
 #include "app/views/base/itemwidgets.h"
 #include "app/views/base/modelinits.h"
 #include "engine/richtext.h"
-#include "native/tags/goods.h"
+#include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
@@ -106,18 +106,17 @@ class UIEquipRand final : public ViewBase {
         RerollPrice price = Price();
         if (!AskForPayment(price.costs)) return;
         if (price.allLocked) return FloatMsg("没有可以洗练的附加属性", false);
-        std::vector<script::Value> locked;
+        request::Equip_RandExAttr roll{.equipId = piece->dataId()};
         for (const auto& [id, lock] : locks)
-            if (lock) locked.emplace_back(id);
-        std::vector<script::Value> values{piece->dataId(), static_cast<int64_t>(locked.size())};
-        values.insert(values.end(), locked.begin(), locked.end());
+            if (lock) roll.locked.push_back(id);
         ExpectRecordChange("equipExAttr");
-        AskServer(*this, MSG_TAG::Equip_RandExAttr, values);
+        AskServer(*this, roll);
         RefuseHastyNextTap();
     }
 
     void SaveOrReject(int save) {
-        if (!IsHastyTap()) AskServer(*this, MSG_TAG::Equip_RandExAttrSave, {piece->dataId(), save});
+        if (IsHastyTap()) return;
+        AskServer(*this, request::Equip_RandExAttrSave{.equipId = piece->dataId(), .takesNew = save});
     }
 };
 

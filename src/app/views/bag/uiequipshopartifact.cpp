@@ -59,9 +59,9 @@ class UIEquipShopArtifact final : public SynthesisPage {
                         TreasureChoice{.current = current, .choose = choose, .filter = fits});
     }
 
-    std::vector<script::Value> ExtraRequestValues(const script::Table& row) const override {
-        if (!NeedsLesserArtifact(row)) return {0};
-        return {1, "equip", chosen};
+    request::Vendor_Buy MakeRequest(const script::Table& row) const override {
+        if (!NeedsLesserArtifact(row)) return SynthesisPage::MakeRequest(row);
+        return {.tmplId = row.Int("id"), .hasArtifact = 1, .tag = "equip", .equipId = chosen};
     }
 };
 

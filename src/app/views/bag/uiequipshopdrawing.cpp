@@ -1,12 +1,12 @@
-#include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/recordwait.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/typedrequests.h"
 #include "app/views/bag/pieceslot.h"
-#include "native/tags/goods.h"
+#include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
@@ -120,17 +120,16 @@ class UIEquipShopDrawing final : public ViewBase {
     void Reset() {
         if (IsHastyTap()) return;
         if (chosen.size() < needed) return FloatMsg("图纸不足3张，无法重置", false);
-        MessageDelegate::Values values{static_cast<int64_t>(needed)};
-        for (const auto& [place, sheet] : chosen) values.insert(values.end(), {sheets[sheet].item, 1});
-        AskServer(*this, MSG_TAG::Equip_RandChart, values,
-                  [this, former = OwnSheets()](const TqrNetMsg& reply) {
-                      FloatMsg("重置成功", true);
-                      reply.ReadLLong();  // the amount, which isn't shown
-                      ndResult->SetVisible(true);
-                      result[1].Show(reply.ReadLLong());
-                      AwaitRecords([former] { return OwnSheets() != former; },
-                                   WeakCallback([this] { Refresh(); }), WaitMode::PlayerWaits);
-                  });
+        request::Equip_RandChart exchange;
+        for (const auto& [place, sheet] : chosen)
+            exchange.drawings.push_back({.item = sheets[sheet].item, .amount = 1});
+        AskServer(*this, exchange, [this, former = OwnSheets()](const reply::Equip_RandChart& reply) {
+            FloatMsg("重置成功", true);
+            ndResult->SetVisible(true);
+            result[1].Show(reply.item);
+            AwaitRecords([former] { return OwnSheets() != former; }, WeakCallback([this] { Refresh(); }),
+                         WaitMode::PlayerWaits);
+        });
     }
 };
 

@@ -1,15 +1,15 @@
-#include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/typedrequests.h"
 #include "app/models/askforpayment.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
-#include "native/tags/goods.h"
+#include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
@@ -112,15 +112,16 @@ class UIEquipShopSuit final : public ViewBase {
 
     void Reroll() {
         if (!AskForPayment(Price())) return;
-        Send(MSG_TAG::Equip_GradeRandTmpl, {piece->dataId()});
+        Send(request::Equip_GradeRandTmpl{.equipId = piece->dataId()});
         RefuseHastyNextTap();
     }
     void SaveOrReject(int save) {
         if (IsHastyTap()) return;
-        Send(MSG_TAG::Equip_AckRandTmpl, {piece->dataId(), save}, save ? "保存成功" : "");
+        Send(request::Equip_AckRandTmpl{.equipId = piece->dataId(), .takesNew = save},
+             save ? "保存成功" : "");
     }
-    void Send(int tag, const MessageDelegate::Values& values, const std::string& done = "") {
-        AskServer(*this, tag, values, [this, done] {
+    void Send(const auto& request, const std::string& done = "") {
+        AskServer(*this, request, [this, done] {
             if (!done.empty()) FloatMsg(done, true);
             Refresh();
         });

@@ -1,4 +1,3 @@
-#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -7,13 +6,14 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/signalcolors.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/typedrequests.h"
 #include "app/controls/usedplaces.h"
 #include "app/controls/usedup.h"
 #include "app/views/bag/equiplines.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"
-#include "native/tags/goods.h"
+#include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/costmgr.h"
@@ -196,7 +196,7 @@ class UIEquipShopUpgrade final : public ViewBase {
         const Drawing* drawing = SelectedDrawing();
         if (!drawing || !material || !CostMgr::CanPay(ReadCosts(drawing->tmpl.Sub("cost")))) return;
         ExpectRecordChange("item");
-        AskServer(*this, MSG_TAG::Equip_Build, {material->dataId(), drawing->item->tmplId()},
+        AskServer(*this, request::Equip_Build{.from = material->dataId(), .drawing = drawing->item->tmplId()},
                   [] { FloatMsg("打造成功", true); });
     }
 };

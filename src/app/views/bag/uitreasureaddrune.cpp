@@ -1,12 +1,12 @@
-#include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
+#include "app/controls/typedrequests.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/bag/uitreasureselect.h"
 #include "app/views/base/features.h"
-#include "native/tags/goods.h"
+#include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
@@ -65,12 +65,12 @@ class UITreasureAddrune final : public ViewBase {
     }
 
     void equipRune(int64_t rune, int place) {
-        AskServer(*this, MSG_TAG::Equip_SymbolInlay, {artifact, rune, place},
+        AskServer(*this, request::Equip_SymbolInlay{.equipId = artifact, .rune = rune, .pos = place},
                   [] { FloatMsg("镶嵌成功", true); });
     }
     void offRune(int64_t rune) {  // 0 removes all runes
         if (runes.empty()) return;
-        AskServer(*this, MSG_TAG::Equip_SymbolRemove, {artifact, rune});
+        AskServer(*this, request::Equip_SymbolRemove{.equipId = artifact, .rune = rune});
     }
 };
 

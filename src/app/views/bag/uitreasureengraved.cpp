@@ -1,4 +1,3 @@
-#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/fillwords.h"
@@ -6,6 +5,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
+#include "app/controls/typedrequests.h"
 #include "app/controls/usedplaces.h"
 #include "app/models/askforpayment.h"
 #include "app/views/bag/pieceslot.h"
@@ -13,7 +13,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
-#include "native/tags/army.h"
+#include "message/smithy.h"
 #include "rules/economy/artifacts.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/forgemanager.h"
@@ -70,15 +70,12 @@ class UITreasureEngravedNode final : public ViewBase {
         if (!AskForPayment(ReadCosts(row.Sub("cost")))) return;
         if (row.Has("dailyLimit") && row.Has("dailyLimitCount") && EngravingsLeft(row) < row.Int("dropTimes"))
             return FloatMsg("铭刻次数不足", false);
-        AskServer(*this, MSG_TAG::ExTavern_Gamble, {row.Int("id")}, [](const TqrNetMsg& reply) {
-            DropList prizes;
-            for (int left = reply.ReadCount(); left > 0; --left) {
-                const int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
-                prizes.emplace_back(type, param, reply.ReadNumber());
-            }
-            constexpr size_t oneRow = 5;
-            OpenFeatureWith("bag.uibagget", Gains{.drops = prizes, .largeRows = prizes.size() > oneRow});
-        });
+        AskServer(*this, request::ExTavern_Gamble{.tmplId = row.Int("id")},
+                  [](const reply::ExTavern_Gamble& won) {
+                      constexpr size_t oneRow = 5;
+                      OpenFeatureWith("bag.uibagget",
+                                      Gains{.drops = won.prizes, .largeRows = won.prizes.size() > oneRow});
+                  });
     }
 };
 

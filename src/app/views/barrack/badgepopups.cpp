@@ -4,13 +4,14 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/sliderbar.h"
+#include "app/controls/typedrequests.h"
 #include "app/models/askforpayment.h"
 #include "app/views/barrack/decomposing.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"
 #include "app/views/base/modelinits.h"
 #include "engine/button.h"
-#include "native/tags/lands.h"
+#include "message/camp.h"
 #include "record/goods.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -46,7 +47,7 @@ class BarrackDecompose final : public ViewBase {
         slider->setCurAmount(static_cast<int>(owned));
         btnDecompose->OnClick([this, item] {
             if (IsHastyTap()) return;
-            DecomposeItems({{item, slider->Amount()}});
+            DecomposeItems({.badges = {{item, slider->Amount()}}});
             CloseSecondaryView(*this);
         });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
@@ -81,7 +82,7 @@ class BarrackExchange final : public ViewBase {
         btnBuy->OnClick([this, item, total] {
             int amount = slider->Amount();
             if (amount <= 0 || !AskForPayment(total(amount))) return;
-            MsgDelegate.SendSimpleMsg(MSG_TAG::Home_BarrackExchange, item, amount);
+            TellServer(request::Home_BarrackExchange{.item = item, .amount = amount});
             CloseSecondaryView(*this);
         });
         btnClose->OnClick([this] { CloseSecondaryView(*this); });

@@ -1,7 +1,7 @@
 #include <cmath>
 
 #include "app/controls/app.h"
-#include "app/controls/askserver.h"
+#include "app/controls/typedrequests.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/measuredbox.h"
@@ -14,7 +14,7 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "engine/button.h"
-#include "native/tags/lands.h"
+#include "message/camp.h"
 #include "record/goods.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/clock/servertime.h"
@@ -125,16 +125,12 @@ class BarrackDrawResult final : public ViewBase {
         btnDraw[number].RootAs<Widget>().OnClick([this, first, half, shown] {
             if (!AskForPayment({DROP_TYPE::Currency, currency, shown})) return;
             RefuseHastyNextTap();
-            AskServer(*this, MSG_TAG::Home_BarrackDraw, {level, currency == CURRENCY_TYPE::RMB, first, half},
-                      [this](const TqrNetMsg& reply) {
-                          DropList drops(static_cast<size_t>(reply.ReadCount()));
-                          for (Drop& drop : drops) {
-                              drop.type = reply.ReadLLong();
-                              drop.param = reply.ReadLLong();
-                              drop.amount = reply.ReadNumber();
-                          }
-                          ShowResult(drops);
-                      });
+            AskServer(*this,
+                      request::Home_BarrackDraw{.campLevel = level,
+                                                .paysGold = currency == CURRENCY_TYPE::RMB,
+                                                .drawsOne = first,
+                                                .halfPrice = half},
+                      [this](const reply::Home_BarrackDraw& won) { ShowResult(won.badges); });
         });
     }
 

@@ -126,10 +126,10 @@ class UIBarrackDecompose final : public ViewBase {
 
     void Decompose() {
         if (IsHastyTap()) return;
-        std::vector<ItemAmount> items;
+        request::Home_BarrackDecompose request;
         for (const auto& item : DecomposableItems())
-            if (chosen.contains(item->tmplId())) items.push_back({item->tmplId(), item->stack()});
-        DecomposeItems(items, WeakCallback([this] { SwitchStyle(Batch); }));
+            if (chosen.contains(item->tmplId())) request.badges.push_back({item->tmplId(), item->stack()});
+        DecomposeItems(request, WeakCallback([this] { SwitchStyle(Batch); }));
     }
 };
 

@@ -1,13 +1,13 @@
 #include "app/views/hero/heroequipment.h"
 
-#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
+#include "app/controls/typedrequests.h"
 #include "app/views/bag/uitreasureselect.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
-#include "native/tags/goods.h"
+#include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
@@ -36,7 +36,8 @@ void ChooseEquipment(const HeroInfo& hero, int type, const PtrTo<record::equip>&
     int64_t heroId = hero.id(), wornId = worn ? worn->dataId() : 0;
     auto choose = Callback([heroId, wornId](CallArgs args) {
         int64_t chosen = args[0]["dataId"].Int();
-        if (chosen) AskServer(MSG_TAG::Equip_Equip, {chosen, chosen == wornId ? 0 : heroId});
+        if (chosen)
+            AskServer(request::Equip_Equip{.equipId = chosen, .heroId = chosen == wornId ? 0 : heroId});
     });
     script::Value current = worn ? script::Value(worn) : script::Value();
     if (type == treasureType) {
