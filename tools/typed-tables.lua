@@ -1,0 +1,40 @@
+-- luajit tools/typed-tables.lua OUT: makes config/<subject>.h of data/columns/<subject>.lua (tools/columns.lua): a class for each kind of rows, with a
+-- function for each column. Unchanged files aren't touched.
+local read = dofile "tools/columns.lua"
+local out = arg[1] .. "/config/"
+assert(os.execute(("mkdir -p '%s'"):format(out:gsub("'", "'\\''"))) == 0)
+
+local functions = {
+    [""] = 'int64_t %s(int64_t fallback = 0) const { return Table::Int("%s", fallback); }',
+    n = 'double %s(double fallback = 0) const { return Table::Number("%s", fallback); }',
+    s = 'std::string %s() const { return Table::Text("%s"); }',
+    b = 'bool %s() const { return Table::IsTrue("%s"); }',
+    f = 'script::Function %s() const { return Table::Func("%s"); }',
+    t = 'script::Table %s() const { return Table::Sub("%s"); }',
+    v = 'script::Value %s() const { return Table::operator[]("%s"); }',
+}
+local list = 'ConfigTable<KIND> %s() const { return ConfigTable<KIND>(Table::Sub("%s")); }'
+
+for path in io.popen "ls data/columns/*.lua":lines() do
+    local text = { '// Made by tools/typed-tables.lua.\n#pragma once\n#include "rules/tables/configrow.h"\n\nnamespace config {\n' }
+    local function add(form, ...) text[#text + 1] = form:format(...) end
+    for _, row in ipairs(read(path)) do
+        add("\n// %s.\nclass %s : public ConfigRow {\n  public:\n    using ConfigRow::ConfigRow;\n", row.description, row.name)
+        if not row.place:find "%." then add("    static constexpr const char* place = \"%s\";\n", row.place) end
+        for _, column in ipairs(row) do
+            add("    " .. (functions[column.mark] or list:gsub("KIND", column.mark)), column.name, column.name)
+            text[#text + 1] = column.comment and "  // " .. column.comment .. "\n" or "\n"
+        end
+        add "};\n"
+    end
+    text = table.concat(text) .. "\n}  // namespace config\n"
+    local name = out .. path:match "[%w_]+%.lua$":gsub("lua$", "h")
+    local file = io.open(name)
+    local former = file and file:read "*a"
+    if file then file:close() end
+    if former ~= text then
+        file = assert(io.open(name, "w"))
+        file:write(text)
+        file:close()
+    end
+end
