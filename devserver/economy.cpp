@@ -181,7 +181,7 @@ void GiveHero(Lord& lord, int64_t tmplId, int64_t level) {
 
 int64_t SoldierLevel(Lord& lord, int64_t tmplId) {
     auto* known = lord.FindOne<record::soldier>({.tmplId = tmplId});
-    return known ? known->level() : std::max<int64_t>(1, Soldiers().GetSoldierTemplate(tmplId).Int("initLv"));
+    return known ? known->level() : std::max<int64_t>(1, Soldiers().GetSoldierTemplate(tmplId).initLv());
 }
 
 // Returns false if the lord can't receive the reward: devotion outside a season.

@@ -125,9 +125,9 @@ void RaiseTurret(Lord& lord, double power) {
 }
 
 void TrainAll(Lord& lord, int64_t level, int64_t star) {
-    const script::Table barracks = Soldiers().GetBarrackTmpl();
-    const int64_t usual = std::min(barracks.Int("soldierLv"), level),
-                  stars = std::min(barracks.Int("soldierStar"), star);
+    const auto barracks = Soldiers().GetBarrackTmpl();
+    const int64_t usual = std::min(barracks.soldierLv(), level),
+                  stars = std::min(barracks.soldierStar(), star);
     for (auto* type : lord.All<record::soldier>()) {
         type->Set({.level = std::max(type->level(), usual), .star = std::max(type->star(), stars)});
         const int64_t tmplId = type->tmplId(), reached = type->level();
@@ -141,8 +141,8 @@ void TrainAll(Lord& lord, int64_t level, int64_t star) {
 
 int64_t HighestSoldierLevel() {
     int64_t highest = 0;
-    for (const script::Entry& barracks : Soldiers().GetAllBarrackTmpl().Entries())
-        highest = std::max(highest, barracks.value.AsTable().Int("soldierLv"));
+    for (const auto& barracks : Soldiers().GetAllBarrackTmpl().Rows())
+        highest = std::max(highest, barracks.soldierLv());
     return highest;
 }
 

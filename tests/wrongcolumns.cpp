@@ -1,4 +1,5 @@
 // The compiler must refuse each marked line, with this message. clang compares them (-verify).
+#include "config/soldiers.h"
 #include "message/smithy.h"
 #include "record/army.h"
 #include "rules/records/records.h"
@@ -19,4 +20,9 @@ void Write(record::hero& hero) {
 request::Equip_Equip TakeOff() {
     return {.equip = 3};     // expected-error {{field designator 'equip' does not refer to any field}}
     return {.heroId = "3"};  // expected-error {{cannot initialize a member subobject}}
+}
+
+int64_t Read(const config::soldiertype& type) {
+    return type.itemId() +    // expected-error {{no member named 'itemId' in 'config::soldiertype'}}
+           type.Int("race");  // expected-error {{call to deleted member function 'Int'}}
 }

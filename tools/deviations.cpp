@@ -52,7 +52,7 @@ class DeviationActions {
     }
     void Train() {
         for (int64_t type : SoldierTypeIds())
-            for (int64_t some = Soldiers().GetBarrackTmpl().Int("buildAmount"); some > 5; some /= 2)
+            for (int64_t some = Soldiers().GetBarrackTmpl().buildAmount(); some > 5; some /= 2)
                 Request(MSG_TAG::Soldier_Build, type, some);
     }
     void Recruit() {

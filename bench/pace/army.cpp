@@ -36,8 +36,7 @@ void SimulatedPlayer::Train() {
     for (const auto& [type, amount] : wanted) order.emplace_back(amount, type);
     std::ranges::sort(order, std::greater());
     for (const auto& [amount, type] : order)
-        for (int64_t some = std::min(amount, Soldiers().GetBarrackTmpl().Int("buildAmount")); some > 5;
-             some /= 2)
+        for (int64_t some = std::min(amount, Soldiers().GetBarrackTmpl().buildAmount()); some > 5; some /= 2)
             if (Request(6, MSG_TAG::Soldier_Build, type, some)) break;
     FillUp();
 }
@@ -57,8 +56,7 @@ void SimulatedPlayer::UnlockSoldiers() {
         const int64_t item = badge.Int("id"), type = item - 2000;
         if (lord_.FindOne<record::soldier>({.tmplId = type})) continue;
         const auto* held = lord_.FindOne<record::item>({.tmplId = item});
-        const int64_t missing =
-            Soldiers().GetSoldierTemplate(type).Int("amount") - (held ? held->stack() : 0);
+        const int64_t missing = Soldiers().GetSoldierTemplate(type).amount() - (held ? held->stack() : 0);
         if (missing > 0 &&
             lord_.FindOrThrow<record::player>().soldierium() >= forRanks + missing * badge.Int("price"))
             Request(5, MSG_TAG::Home_BarrackExchange, item, missing);

@@ -52,7 +52,7 @@ void SimulatedPlayer::SummarizeDay() {
     if (const auto* joiner = lord_.FindOne<record::warjoiner>(); joiner && joiner->workId() > 1)
         NoteNews(GetDesc(War().GetWarTitleTmpl(joiner->workId()).Text("name")));
     for (const auto* type : lord_.All<record::soldier>())  // types that badges or the barracks have unlocked
-        NoteNews(GetDesc(Soldiers().GetSoldierTemplate(type->tmplId()).Text("name")));
+        NoteNews(GetDesc(Soldiers().GetSoldierTemplate(type->tmplId()).name()));
     today_.level = lord_.FindOrThrow<record::player>().level();
     today_.hall = BuildingLevel(lord_, 101);
     for (int64_t team : Ids("team")) today_.power += Power(team);

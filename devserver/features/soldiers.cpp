@@ -23,9 +23,9 @@ record::soldier& ReadSoldierType(Lord& lord, const TqrNetMsg& request) {
 }
 
 void AddSoldierType(Lord& lord, int64_t tmplId) {
-    const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
+    const auto tmpl = Soldiers().GetSoldierTemplate(tmplId);
     lord.Add<record::soldier>(
-        {.tmplId = tmplId, .level = tmpl.Int("initLv", 1), .star = tmpl.Int("initStar"), .new_ = 1});
+        {.tmplId = tmplId, .level = tmpl.initLv(1), .star = tmpl.initStar(), .new_ = 1});
 }
 
 // Returns the common soldier types with the level of the barracks that unlocks each.
@@ -33,7 +33,7 @@ const std::vector<std::pair<int64_t, int64_t>>& OpenedTypes() {
     static const auto types = [] {
         std::vector<std::pair<int64_t, int64_t>> types;  // level of the barracks, type
         for (const SoldierManager::Entry& entry : Soldiers().GetRaceSoldiers(SoldierManager::AllRaces))
-            if (const int64_t level = entry.tmpl.Int("openlv")) types.emplace_back(level, entry.tmplId);
+            if (const int64_t level = entry.tmpl.openlv()) types.emplace_back(level, entry.tmplId);
         return types;
     }();
     return types;
@@ -46,9 +46,8 @@ const OnChange opened{{"homebuilding", "soldier"}, [](Lord& lord) {
 
 const OnMessage level{MSG_TAG::Soldier_LevelUpgrade, [](Lord& lord, const TqrNetMsg& request) {
     auto& type = ReadSoldierType(lord, request);
-    const script::Table row = Soldiers().GetSoldierUpLvTmpl(type.tmplId(), type.level()),
-                        barracks = Soldiers().GetBarrackTmpl();
-    Require(row && barracks && barracks.Int("soldierLv") > type.level(), barracksTooLow);
+    const auto row = Soldiers().GetSoldierUpLvTmpl(type.tmplId(), type.level());
+    Require(row && Soldiers().GetBarrackTmpl().soldierLv() > type.level(), barracksTooLow);
     Pay(lord, ReadCosts(row));
     type.Add({.level = 1});
     lord.Reply(request, "");
@@ -56,27 +55,25 @@ const OnMessage level{MSG_TAG::Soldier_LevelUpgrade, [](Lord& lord, const TqrNet
 
 const OnMessage star{MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMsg& request) {
     auto& type = ReadSoldierType(lord, request);
-    const script::Table stars = Soldiers().GetSoldierTemplate(type.tmplId()).Sub("upgradeStar"),
-                        prices = stars ? stars.Sub(type.star()) : nullptr,
-                        barracks = Soldiers().GetBarrackTmpl();
-    Require(prices && barracks && barracks.Int("soldierStar") > type.star(), barracksTooLow);
+    const script::Table stars = Soldiers().GetSoldierTemplate(type.tmplId()).upgradeStar(),
+                        prices = stars ? stars.Sub(type.star()) : nullptr;
+    Require(prices && Soldiers().GetBarrackTmpl().soldierStar() > type.star(), barracksTooLow);
     Pay(lord, ReadCosts(prices));
     type.Add({.star = 1});
     constexpr int64_t famous = 5;
     if (type.star() == famous)
-        Proclaim(lord.realm(),
-                 Markup("{name}的{soldier}升到了五星",
-                        {{"name", lord.FindOrThrow<record::player>().name()},
-                         {"soldier", Soldiers().GetSoldierTemplate(type.tmplId()).Text("name")}}));
+        Proclaim(lord.realm(), Markup("{name}的{soldier}升到了五星",
+                                      {{"name", lord.FindOrThrow<record::player>().name()},
+                                       {"soldier", Soldiers().GetSoldierTemplate(type.tmplId()).name()}}));
     lord.Reply(request, "");
 }};
 
 const OnMessage reset{MSG_TAG::Soldier_Reset, [](Lord& lord, const TqrNetMsg& request) {
     auto& type = ReadSoldierType(lord, request);
     const bool byLevel = request.ReadLLong() == 1;
-    const script::Table tmpl = Soldiers().GetSoldierTemplate(type.tmplId());
+    const auto tmpl = Soldiers().GetSoldierTemplate(type.tmplId());
     const char* field = byLevel ? "level" : "star";
-    const int64_t first = byLevel ? tmpl.Int("initLv", 1) : tmpl.Int("initStar"), reached = type.Int(field);
+    const int64_t first = byLevel ? tmpl.initLv(1) : tmpl.initStar(), reached = type.Int(field);
     Require(reached > first, byLevel ? "该兵种无需重置等级" : "该兵种无需重置星级");
     type.Set(field, first);
     Give(lord, ResetRefund(type.tmplId(), reached, byLevel));
@@ -85,10 +82,10 @@ const OnMessage reset{MSG_TAG::Soldier_Reset, [](Lord& lord, const TqrNetMsg& re
 
 const OnMessage unlock{MSG_TAG::Soldier_Buy, [](Lord& lord, const TqrNetMsg& request) {
     const int64_t tmplId = request.ReadLLong();
-    const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-    Require(tmpl && tmpl.Int("amount") > 0 && !lord.FindOne<record::soldier>({.tmplId = tmplId}),
+    const auto tmpl = Soldiers().GetSoldierTemplate(tmplId);
+    Require(tmpl && tmpl.amount() > 0 && !lord.FindOne<record::soldier>({.tmplId = tmplId}),
             "不能解锁该兵种");
-    Pay(lord, {{DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")}});
+    Pay(lord, {{DROP_TYPE::Item, tmpl.itemid(), static_cast<double>(tmpl.amount())}});
     AddSoldierType(lord, tmplId);
     lord.Reply(request, "");
 }};
@@ -98,11 +95,11 @@ const OnMessage unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetM
     const int64_t pos = request.ReadLLong();
     const record::soldierUniteSkill::Fields place{.soldierId = type.id(), .pos = pos};
     const auto* raised = lord.FindOne<record::soldierUniteSkill>(place);
-    const script::Table united = Soldiers().GetSoldierTemplate(type.tmplId()).Sub("uniteSkills"),
+    const script::Table united = Soldiers().GetSoldierTemplate(type.tmplId()).uniteSkills(),
                         levels = united ? united.Sub(pos) : nullptr,
                         next = levels ? levels.Sub((raised ? raised->level() : 0) + 1) : nullptr;
     Require(bool(next), "已达到最高等级");
-    Require(Soldiers().checkUniteSkillCondition(next).isMet, "条件不足");
+    Require(Soldiers().checkUniteSkillCondition(config::soldierskill(next)).isMet, "条件不足");
     FindOrAdd<record::soldierUniteSkill>(lord, place).Add({.level = 1});
     lord.Reply(request, "");
 }};
@@ -140,9 +137,9 @@ const RowTimer trained{&record::trainsoldier::endTime, EndTraining};
 const OnMessage build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) {
     auto& type = ReadSoldierType(lord, request);
     const int64_t amount = request.ReadLLong(), tmplId = type.tmplId(), level = type.level();
-    const script::Table barracks = Soldiers().GetBarrackTmpl();
-    Require(barracks && level <= barracks.Int("soldierBuildLv"), barracksTooLow);
-    Require(amount > 0 && amount <= barracks.Int("buildAmount"), "超出训练上限");
+    const auto barracks = Soldiers().GetBarrackTmpl();
+    Require(barracks && level <= barracks.soldierBuildLv(), barracksTooLow);
+    Require(amount > 0 && amount <= barracks.buildAmount(), "超出训练上限");
     Require(std::ssize(lord.All<record::trainsoldier>()) < TrainSlotCount(), "兵营训练队列已满");
     Pay(lord, TrainingPrice(tmplId, level, amount));
     const int64_t seconds = TrainingSeconds(tmplId, level, amount), ready = TakeRecruits(type, amount),

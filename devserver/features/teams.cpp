@@ -93,8 +93,7 @@ void RemoveSurplusSoldiers(Lord& lord, record::team& team) {
     const int64_t size = Teams().SlotCapacity(record), rareLimit = Teams().RareTypeLimit(record);
     int64_t rare = 0;
     for (auto* slot : lord.All<record::teamsoldier>({.teamId = team.id()})) {
-        const bool isRare =
-            Soldiers().GetSoldierTemplate(slot->tmplId()).Int("race") == SoldierManager::SpRace;
+        const bool isRare = Soldiers().GetSoldierTemplate(slot->tmplId()).race() == SoldierManager::SpRace;
         if (isRare && ++rare > rareLimit) {
             ReturnToReserve(lord, *slot);
         } else if (const int64_t surplus = slot->amount() - size; surplus > 0) {

@@ -43,7 +43,7 @@ struct SoldierTest : PlayerWorld {
 TEST_F(SoldierTest, StarsAndSchoolsRaiseAttributes) {
     AttributeMap plain = Soldiers().GetSoldierAttrs(footman, 0, 10, false);
     AttributeMap starred = Soldiers().GetSoldierAttrs(footman, 4, 10, false);
-    const script::Table feats = Soldiers().GetSoldierTemplate(footman).Sub("feats");
+    const script::Table feats = Soldiers().GetSoldierTemplate(footman).feats();
     const double attack = feats.Sub(1).Number("attack"), damage = feats.Sub(4).Number("damage");
     EXPECT_TRUE(attack > 0 && damage > 0);
     EXPECT_EQ(starred["attack"], std::floor(plain["attack"] * (1000 + attack) / 1000));
@@ -58,7 +58,7 @@ TEST_F(SoldierTest, StarsAndSchoolsRaiseAttributes) {
     constexpr int64_t endless = int64_t{1} << 53, top = 100;
     EXPECT_EQ(City().GetSoldierSchoolAttr(school, endless)["hp"],
               City().GetSoldierSchoolAttr(school, top)["hp"]);
-    const script::Table levels = Config("soldierattrs", Soldiers().GetSoldierTemplate(footman).Int("attrId"));
+    const script::Table levels = Config("soldierattrs", Soldiers().GetSoldierTemplate(footman).attrId());
     EXPECT_EQ(Soldiers().GetSoldierAttrs(footman, 0, 999, false)["hp"],
               levels.Sub(levels.Length()).Number("hp"));
 }
@@ -67,7 +67,7 @@ TEST_F(SoldierTest, LevelsAreShownAsRanks) {
     EXPECT_EQ(Soldiers().GetSoldierLevelTag(footman, 1), "1");
     EXPECT_EQ(Soldiers().GetSoldierLevelTag(footman, 9), "3(+2)");
     EXPECT_EQ(Soldiers().GetSoldierLevelTag(footman, 99), "99");
-    EXPECT_EQ(Soldiers().GetSoldierUpLvTmpl(footman, 9).Int("lvSubTagAmt"), 4);
+    EXPECT_EQ(Soldiers().GetSoldierUpLvTmpl(footman, 9).lvSubTagAmt(), 4);
     EXPECT_EQ(Soldiers().GetFastTrainCostGold(61), 2);
     EXPECT_EQ(Soldiers().GetSoldierNeedBarrack(11), 4);
     EXPECT_EQ(Soldiers().GetSoldierNeedBarrack(99), -1);
@@ -93,8 +93,8 @@ TEST_F(SoldierTest, StarsAndSharedEffectsGiveSkills) {
     for (const script::Value entry : Soldiers().GetRaceSoldiers(SoldierManager::SpRace))
         for (const char* question : {"CanSoldierUpgrade", "CanSoldierUpgradeUniteSkill"})
             EXPECT_NO_THROW(Soldiers().ScriptCall(question, {&entry, 1})) << entry["tmplId"].Int();
-    auto missing = Soldiers().checkUniteSkillCondition(
-        Soldiers().GetSoldierTemplate(footman).Sub("uniteSkills").Sub(1).Sub(2));
+    const SoldierManager::Condition missing = Soldiers().checkUniteSkillCondition(
+        config::soldierskill(Soldiers().GetSoldierTemplate(footman).uniteSkills().Sub(1).Sub(2)));
     EXPECT_FALSE(missing.isMet);
     EXPECT_EQ(missing.soldier, archer);
     EXPECT_EQ(missing.star, 3);

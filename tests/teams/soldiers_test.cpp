@@ -198,7 +198,7 @@ TEST_F(SoldierScreens, APaidTrainingPlaceIsUsedAtOnce) {
 TEST_F(SoldierScreens, TheProposedAmountIsAffordable) {
     const int64_t level = OneRecord<record::soldier>({.tmplId = footman})->level();
     constexpr int food = 2;  // after coin
-    Soldiers().GetSoldierTemplate(footman).Sub("buildCost").Sub(level).Sub(food).Set("value", 16);
+    Soldiers().GetSoldierTemplate(footman).buildCost().Sub(level).Sub(food).Set("value", 16);
     World().FindOrThrow<record::player>().Set({.wood = 1000, .warstatus = 2});  // lowers the price
     SyncWorld();
     TapOn(Card(footman), "btTrain");

@@ -39,8 +39,8 @@ std::vector<Formation::Troop> Formation::TroopsInReserve() const {
     for (const auto& [kind, amount] : reserve_) stacks.push_back({kind, amount});
     auto order = [&](const Troop& stack) {
         auto [tmplId, level] = stack.kind;
-        return std::make_tuple(!used.contains(tmplId), -level,
-                               -Soldiers().GetSoldierTemplate(tmplId).Int("grade"), tmplId);
+        return std::make_tuple(!used.contains(tmplId), -level, -Soldiers().GetSoldierTemplate(tmplId).grade(),
+                               tmplId);
     };
     std::sort(stacks.begin(), stacks.end(),
               [&](const Troop& a, const Troop& b) { return order(a) < order(b); });

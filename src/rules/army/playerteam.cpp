@@ -61,7 +61,7 @@ script::Table CombatTeamMgr::GetTeamInfoByData(int64_t teamId, bool includeEmpty
                                            .level = static_cast<double>(level) + extra,
                                            .count = static_cast<double>(slot->amount()),
                                            .sort = slot->pos(),
-                                           .initpos = Soldiers().GetSoldierTemplate(tmplId).Int("initpos"),
+                                           .initpos = Soldiers().GetSoldierTemplate(tmplId).initpos(),
                                            .withPlayerBonuses = true}));
     }
     if (soldiers.Length() == 0) return {};

@@ -34,18 +34,19 @@ const ConfigCompletion levels{"soldier/upgradelevel", CountLevelsPerRank};
 
 }  // namespace
 
-script::Table SoldierManager::LevelCostRows(int64_t tmplId) {
-    script::Table soldier = GetSoldierTemplate(tmplId);
+ConfigTable<config::soldierlevel> SoldierManager::LevelCostRows(int64_t tmplId) {
+    auto soldier = GetSoldierTemplate(tmplId);
     if (!soldier) return {};
-    script::Table own = soldier.Sub("upgradelevel");
-    return own ? own : Config("soldier/upgradelevel").Sub(soldier.Int("upgradelevel"));
+    const script::Value levels = soldier.upgradelevel();
+    const script::Table own = levels.AsTable();
+    return ConfigTable<config::soldierlevel>(own ? own : Config("soldier/upgradelevel").Sub(levels.Int()));
 }
 
 std::string SoldierManager::GetSoldierLevelTag(int64_t tmplId, int64_t level) {
-    script::Table row = GetSoldierUpLvTmpl(tmplId, level);
-    if (!row || row["lvTag"].IsNil()) return std::to_string(level);
-    if (row.Int("lvSubTag") > 0) return GetDesc("{1}(+{2})", row.Int("lvTag"), row.Int("lvSubTag"));
-    return row.Text("lvTag");
+    auto row = GetSoldierUpLvTmpl(tmplId, level);
+    if (row.lvTag().empty()) return std::to_string(level);
+    if (row.lvSubTag() > 0) return GetDesc("{1}(+{2})", row.lvTag(), row.lvSubTag());
+    return row.lvTag();
 }
 
 double SoldierManager::GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t heroTmplId, int heroStar,
@@ -65,8 +66,8 @@ double SoldierManager::GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t 
                                               }});
     double extra = 0;
     for (int i = 1; i <= ranks; ++i)
-        if (script::Table row = GetSoldierUpLvTmpl(tmplId, level + static_cast<int64_t>(extra)))
-            extra += row.Number("lvSubTagAmt");
+        if (auto row = GetSoldierUpLvTmpl(tmplId, level + static_cast<int64_t>(extra)))
+            extra += row.lvSubTagAmt();
     return extra + flat;
 }
 
@@ -103,15 +104,15 @@ bool SoldierManager::SoldierIsOnTeam(int64_t tmplId) {
 }
 
 bool SoldierManager::CanRaiseLevel(const script::Value& soldier) {
-    const script::Table barrack = GetBarrackTmpl();
+    const auto barrack = GetBarrackTmpl();
     const int64_t level = soldier["level"].Int();
-    if (!barrack || barrack.Int("soldierLv") <= level) return false;
-    const script::Table row = GetSoldierUpLvTmpl(soldier["tmplId"].Int(), level);
+    if (!barrack || barrack.soldierLv() <= level) return false;
+    const auto row = GetSoldierUpLvTmpl(soldier["tmplId"].Int(), level);
     return row && CostMgr::CanPay(ReadCosts(row));
 }
 
 bool SoldierManager::DoesNextLevelCost(const PtrTo<record::soldier>& type, int64_t currency) {
-    const script::Table row = GetSoldierUpLvTmpl(type->tmplId(), type->level());
+    const auto row = GetSoldierUpLvTmpl(type->tmplId(), type->level());
     return row && std::ranges::any_of(ReadCosts(row), [currency](const Cost& cost) {
                return cost.type == DROP_TYPE::Currency && cost.param == currency;
            });
@@ -122,45 +123,46 @@ bool SoldierManager::CanSoldierUpgrade(const script::Value& soldier) {
 }
 
 bool SoldierManager::CanRaiseStar(const script::Value& soldier) {
-    script::Table barrack = GetBarrackTmpl();
+    auto barrack = GetBarrackTmpl();
     int64_t tmplId = soldier["tmplId"].Int(), star = soldier["star"].Int();
-    if (!barrack || barrack.Int("soldierStar") <= star) return false;
-    script::Table stars = GetSoldierTemplate(tmplId).Sub("upgradeStar");
+    if (!barrack || barrack.soldierStar() <= star) return false;
+    script::Table stars = GetSoldierTemplate(tmplId).upgradeStar();
     script::Table prices = stars ? stars.Sub(star) : nullptr;
     return prices && CostMgr::CanPay(ReadCosts(prices));
 }
 
 bool SoldierManager::CanSoldierUpgradeUniteSkill(const script::Value& soldier) {
-    script::Table united = GetSoldierTemplate(soldier["tmplId"].Int()).Sub("uniteSkills");
+    script::Table united = GetSoldierTemplate(soldier["tmplId"].Int()).uniteSkills();
     for (int pos = 1; united && united.Sub(pos); ++pos) {
         auto raised =
             OneRecord<record::soldierUniteSkill>({.soldierId = soldier["dataId"].Int(), .pos = pos});
-        script::Table next = united.Sub(pos).Sub((raised ? raised->level() : 0) + 1);
+        const config::soldierskill next(united.Sub(pos).Sub((raised ? raised->level() : 0) + 1));
         if (next && checkUniteSkillCondition(next).isMet) return true;
     }
     return false;
 }
 
 bool SoldierManager::CanSoldierUnlock(int64_t tmplId) {
-    script::Table soldier = GetSoldierTemplate(tmplId);
-    return soldier && soldier.Int("amount") > 0 && !GetSoldierDataByTmplId(tmplId) &&
-           CostMgr::CheckCost(DROP_TYPE::Item, soldier.Int("itemid"), soldier.Number("amount")).ok;
+    auto soldier = GetSoldierTemplate(tmplId);
+    return soldier && soldier.amount() > 0 && !GetSoldierDataByTmplId(tmplId) &&
+           CostMgr::CheckCost(DROP_TYPE::Item, soldier.itemid(), soldier.amount()).ok;
 }
 
-script::Table SoldierManager::GetBarrackTmpl(int64_t level) {
+config::barracks SoldierManager::GetBarrackTmpl(int64_t level) {
     if (!City().BuildingOfFunc(CityMgr::BuildingFunc_Soldier)) return {};
-    return Config("home/barracks").Sub(level < 0 ? City().LevelOfFunc(CityMgr::BuildingFunc_Soldier) : level);
+    return Config<config::barracks>().Sub(level < 0 ? City().LevelOfFunc(CityMgr::BuildingFunc_Soldier)
+                                                    : level);
 }
 
 int64_t SoldierManager::GetSoldierBuildLimit(int64_t level) {
-    const script::Table& rows = Config("home/barracks");
+    const auto rows = Config<config::barracks>();
     if (City().BuildingOfFunc(CityMgr::BuildingFunc_Soldier)) {
         if (level < 0) level = City().LevelOfFunc(CityMgr::BuildingFunc_Soldier);
         if (level == 0) return 0;
-        if (script::Table row = rows.Sub(level)) return row.Int("buildAmount");
+        if (auto row = rows.Sub(level)) return row.buildAmount();
     }
-    const std::vector<script::Table> all = rows.Rows();
-    return all.empty() ? 0 : all.back().Int("buildAmount");
+    const std::vector<config::barracks> all = rows.Rows();
+    return all.empty() ? 0 : all.back().buildAmount();
 }
 
 int64_t SoldierManager::BarracksLevelNeededFor(const char* field, int64_t value) {

@@ -18,8 +18,8 @@ std::vector<SoldierManager::Entry> SoldierManager::GetRaceSoldiers(int race) {
     std::map<int64_t, size_t> owned;
     for (const auto& soldier : AllRecords<record::soldier>()) {
         int64_t tmplId = soldier->tmplId();
-        script::Table tmpl = GetSoldierTemplate(tmplId);
-        if (!tmpl || (race != AllRaces && tmpl.Int("race") != race)) continue;
+        auto tmpl = GetSoldierTemplate(tmplId);
+        if (!tmpl || (race != AllRaces && tmpl.race() != race)) continue;
         owned[tmplId] = entries.size();
         entries.push_back(
             {soldier, tmpl, tmplId, soldier->dataId(), soldier->level(), soldier->star(), 0, race});
@@ -32,11 +32,10 @@ std::vector<SoldierManager::Entry> SoldierManager::GetRaceSoldiers(int race) {
             entries[found->second].keyId = place;
             continue;
         }
-        script::Table tmpl = GetSoldierTemplate(tmplId);
+        auto tmpl = GetSoldierTemplate(tmplId);
         // A type that the player can unlock with badges is listed whatever the level of the barracks is.
-        if (tmpl &&
-            (tmpl.Int("barracklv") == 0 || tmpl.Int("barracklv") <= barracks || CanSoldierUnlock(tmplId)))
-            entries.push_back({nullptr, tmpl, tmplId, tmplId, tmpl.Int("initLv", 1), 0, place, race});
+        if (tmpl && (tmpl.barracklv() == 0 || tmpl.barracklv() <= barracks || CanSoldierUnlock(tmplId)))
+            entries.push_back({nullptr, tmpl, tmplId, tmplId, tmpl.initLv(1), 0, place, race});
     }
     std::stable_sort(entries.begin(), entries.end(), [](const Entry& a, const Entry& b) {
         return std::make_pair(!a.owned(), a.keyId) < std::make_pair(!b.owned(), b.keyId);
@@ -56,7 +55,7 @@ int SoldierManager::GetRaceHaveNewSoldiers(int race) {
     return raceDots_[race]([&] {
         for (const auto& soldier : AllRecords<record::soldier>()) {
             int64_t tmplId = soldier->tmplId();
-            if (race != -1 && GetSoldierTemplate(tmplId).Int("race") != race) continue;
+            if (race != -1 && GetSoldierTemplate(tmplId).race() != race) continue;
             if (SoldierIsOnTeam(tmplId) &&
                 (CanSoldierUpgrade(soldier) || CanSoldierUpgradeUniteSkill(soldier)))
                 return 1;

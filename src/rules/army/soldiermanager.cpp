@@ -54,26 +54,25 @@ void RaiseByStars(const script::Table& feats, int star, AttributeMap& values) {
 // Returns the skill that an entry in a soldier type's skill list gives. If the entry has several
 // forms, this is the form for the most stars that `isOpen` accepts. Returns an empty handle if
 // `isOpen` rejects the entry.
-script::Table FindUnlockedSkill(const script::Entry& entry, const auto& isOpen) {
+config::soldierskill FindUnlockedSkill(const script::Entry& entry, const auto& isOpen) {
     if (!isOpen(entry)) return {};
-    const script::Table skill = entry.value.AsTable();
+    const config::soldierskill skill(entry.value.AsTable());
     if (skill.Has("skId")) return skill;
     script::Table best;
     for (const script::Entry& form : skill.Entries())
         if (form.value.AsTable() && isOpen(form)) best = form.value.AsTable();
-    return best;
+    return config::soldierskill(best);
 }
 
 }  // namespace
 
 void SoldierManager::init() {
-    for (const script::Entry& entry : Config("soldier/soldiercarry").Entries())
-        carry_[entry.value.AsTable().Int("level")] = entry.value.AsTable().Number("carry");
+    for (const auto& row : Config<config::soldiercarry>().Rows()) carry_[row.level()] = row.carry();
 }
 
 AttributeMap SoldierManager::GetSoldierAttrs(int64_t tmplId, int star, int level, bool withSchool) {
-    script::Table soldier = GetSoldierTemplate(tmplId);
-    const script::Table levels = soldier ? Config("soldierattrs", soldier.Int("attrId")) : nullptr;
+    auto soldier = GetSoldierTemplate(tmplId);
+    const script::Table levels = soldier ? Config("soldierattrs", soldier.attrId()) : nullptr;
     script::Table row = levels.Sub(std::max(1, level));
     if (!row) row = levels.Sub(levels.Length());  // a newer server may have higher levels
     if (!row) {
@@ -81,10 +80,10 @@ AttributeMap SoldierManager::GetSoldierAttrs(int64_t tmplId, int star, int level
         return {};
     }
     AttributeMap values(row);
-    RaiseByStars(soldier.Sub("feats"), star, values);
+    RaiseByStars(soldier.feats(), star, values);
     if (withSchool)
-        for (const auto& [name, value] : City().GetSoldierSchoolAttr(
-                 CityMgr::BuildingFunc_SoldierSchoolTp1 + static_cast<int>(soldier.Int("type")) - 1))
+        for (const auto& [name, value] : City().GetSoldierSchoolAttr(CityMgr::BuildingFunc_SoldierSchoolTp1 +
+                                                                     static_cast<int>(soldier.type()) - 1))
             values[name] += value;
     return values;
 }
@@ -95,51 +94,48 @@ int64_t SoldierManager::GetMaxLevel() {
     return top;
 }
 
-bool SoldierManager::AreConditionsMet(const script::Table& conditions) {
-    if (!conditions) return true;
-    for (const script::Entry& entry : conditions.Entries()) {
-        script::Table needed = entry.value.AsTable();
-        auto other = GetSoldierDataByTmplId(needed.Int("soldier"));
-        if (!other || other->star() < needed.Int("star")) return false;
+bool SoldierManager::AreConditionsMet(const ConfigTable<config::skillcondition>& conditions) {
+    for (const auto& needed : conditions.Rows()) {
+        auto other = GetSoldierDataByTmplId(needed.soldier());
+        if (!other || other->star() < needed.star()) return false;
     }
     return true;
 }
 
 std::vector<SoldierManager::Skill> SoldierManager::GetSoldierActiveSkills(int64_t tmplId, int star,
                                                                           bool ignoreConditions) {
-    script::Table soldier = GetSoldierTemplate(tmplId);
+    auto soldier = GetSoldierTemplate(tmplId);
     std::vector<Skill> skills;
     if (!soldier) return skills;
     auto open = [&](const script::Entry& entry) {
         return entry.key.Int() <= star &&
-               (ignoreConditions || AreConditionsMet(entry.value.AsTable().Sub("condition")));
+               (ignoreConditions ||
+                AreConditionsMet(config::soldierskill(entry.value.AsTable()).condition()));
     };
-    for (const script::Entry& entry : soldier.Sub("skills").Entries()) {
-        const script::Table taken = FindUnlockedSkill(entry, open);
-        script::Table skill = taken ? Skills().GetSkillTmpl(taken.Int("skId")) : nullptr;
+    for (const script::Entry& entry : soldier.skills().Entries()) {
+        const config::soldierskill taken = FindUnlockedSkill(entry, open);
+        script::Table skill = taken ? Skills().GetSkillTmpl(taken.skId()) : nullptr;
         if (skill && skill.Sub("bufflist") && skill.Sub("bufflist").Length() > 0)
-            skills.push_back({taken.Int("skId"), taken.Int("skLv", 1)});
+            skills.push_back({taken.skId(), taken.skLv(1)});
     }
     auto own = ignoreConditions ? nullptr : GetSoldierDataByTmplId(tmplId);
-    script::Table united = soldier.Sub("uniteSkills");
+    script::Table united = soldier.uniteSkills();
     if (own && united) {
         for (const auto& raised : AllRecords<record::soldierUniteSkill>({.soldierId = own->dataId()})) {
             script::Table levels = united.Sub(raised->pos());
-            if (script::Table entry = levels ? levels.Sub(raised->level()) : nullptr)
-                skills.push_back({entry.Int("skId"), entry.Int("skLv", 1)});
+            if (const config::soldierskill entry(levels ? levels.Sub(raised->level()) : nullptr); entry)
+                skills.push_back({entry.skId(), entry.skLv(1)});
         }
     }
     std::sort(skills.begin(), skills.end());
     return skills;
 }
 
-SoldierManager::Condition SoldierManager::checkUniteSkillCondition(const script::Table& entry) {
+SoldierManager::Condition SoldierManager::checkUniteSkillCondition(const config::soldierskill& skill) {
     Condition result{true, 0, 0};
-    script::Table list = entry.Sub("condition");
-    for (int i = 1; list && list.Sub(i); ++i) {
-        script::Table needed = list.Sub(i);
-        auto other = GetSoldierDataByTmplId(needed.Int("soldier"));
-        result = {other && other->star() >= needed.Int("star"), needed.Int("soldier"), needed.Int("star")};
+    for (const auto& needed : skill.condition().Rows()) {
+        auto other = GetSoldierDataByTmplId(needed.soldier());
+        result = {other && other->star() >= needed.star(), needed.soldier(), needed.star()};
         if (!result.isMet) break;
     }
     return result;

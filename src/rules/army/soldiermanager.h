@@ -9,11 +9,11 @@
 #include <map>
 #include <vector>
 
+#include "config/soldiers.h"
 #include "record/names/army.h"
 #include "rules/records/cached.h"
 #include "rules/records/records.h"
 #include "rules/tables/attributemap.h"
-#include "rules/tables/config.h"
 
 class SoldierManager final : public ManagerBase {
   public:
@@ -23,12 +23,9 @@ class SoldierManager final : public ManagerBase {
 
     void init() override;
 
-    script::Table GetSoldierTemplate(int64_t tmplId) { return Config("soldiers", tmplId); }
+    config::soldiertype GetSoldierTemplate(int64_t tmplId) { return Config<config::soldiertype>(tmplId); }
     AttributeMap GetSoldierAttrs(int64_t tmplId, int star, int level, bool withSchool = true);
-    bool IsRare(int64_t tmplId) {
-        const script::Table soldier = GetSoldierTemplate(tmplId);
-        return soldier && soldier.Int("race") == SpRace;
-    }
+    bool IsRare(int64_t tmplId) { return GetSoldierTemplate(tmplId).race() == SpRace; }
     PtrTo<record::soldier> GetSoldierDataByTmplId(int64_t tmplId);
     int64_t GetMaxLevel();
 
@@ -46,11 +43,11 @@ class SoldierManager final : public ManagerBase {
         int64_t soldier, star;
         operator script::Results() const { return {isMet, soldier, star}; }
     };
-    Condition checkUniteSkillCondition(const script::Table& entry);
+    Condition checkUniteSkillCondition(const config::soldierskill& skill);
 
     // Levels
-    script::Table LevelCostRows(int64_t tmplId);  // rows with the costs of reaching the next level
-    script::Table GetSoldierUpLvTmpl(int64_t tmplId, int64_t level) {
+    ConfigTable<config::soldierlevel> LevelCostRows(int64_t tmplId);
+    config::soldierlevel GetSoldierUpLvTmpl(int64_t tmplId, int64_t level) {
         return LevelCostRows(tmplId).Sub(level);
     }
     std::string GetSoldierLevelTag(int64_t tmplId, int64_t level);
@@ -70,8 +67,8 @@ class SoldierManager final : public ManagerBase {
     bool CanSoldierUnlock(int64_t tmplId);
 
     // Barracks. Level -1 stands for their current level.
-    script::Table GetBarrackTmpl(int64_t level = -1);
-    script::Table GetAllBarrackTmpl() { return Config("home/barracks"); }
+    config::barracks GetBarrackTmpl(int64_t level = -1);
+    ConfigTable<config::barracks> GetAllBarrackTmpl() { return Config<config::barracks>(); }
     int64_t GetSoldierBuildLimit(int64_t level = -1);
     int64_t GetSoldierNeedBarrack(int64_t level) { return BarracksLevelNeededFor("soldierLv", level); }
     int64_t GetSoldierStarNeedBarrack(int64_t star) { return BarracksLevelNeededFor("soldierStar", star); }
@@ -97,7 +94,7 @@ class SoldierManager final : public ManagerBase {
     // Lists
     struct Entry {
         PtrTo<record::soldier> record;  // null if the player doesn't own the type
-        script::Table tmpl;
+        config::soldiertype tmpl;
         int64_t tmplId, dataId, level, star, keyId, raceId;
         bool owned() const { return record != nullptr; }
         operator script::Value() const;
@@ -116,7 +113,7 @@ class SoldierManager final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    bool AreConditionsMet(const script::Table& conditions);
+    bool AreConditionsMet(const ConfigTable<config::skillcondition>& conditions);
     int64_t BarracksLevelNeededFor(const char* field, int64_t value);
     std::vector<int64_t> RaceList(int race);
 

@@ -13,14 +13,14 @@
 namespace {
 
 CostList PriceOfOneSoldier(int64_t tmplId, int64_t level) {
-    const script::Table prices = Soldiers().GetSoldierTemplate(tmplId).Sub("buildCost");
+    const script::Table prices = Soldiers().GetSoldierTemplate(tmplId).buildCost();
     const script::Table row = prices ? prices.Sub(level) : nullptr;
     return row ? ReadCosts(row) : CostList();
 }
 
 double SecondsPerSoldier(int64_t tmplId, int64_t level) {
-    const script::Table soldier = Soldiers().GetSoldierTemplate(tmplId);
-    return soldier ? soldier.Sub("buildTime").Number(level) : 0;
+    const auto soldier = Soldiers().GetSoldierTemplate(tmplId);
+    return soldier ? soldier.buildTime().Number(level) : 0;
 }
 
 }  // namespace
@@ -64,9 +64,9 @@ double TrainingSeconds(const PtrTo<record::trainsoldier>& batch) {
 }
 
 DropList ResetRefund(int64_t tmplId, int64_t reached, bool ofLevels) {
-    const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId),
-                        steps = ofLevels ? Soldiers().LevelCostRows(tmplId) : tmpl.Sub("upgradeStar");
-    const int64_t first = ofLevels ? tmpl.Int("initLv", 1) : tmpl.Int("initStar");
+    const auto tmpl = Soldiers().GetSoldierTemplate(tmplId);
+    const script::Table steps = ofLevels ? Soldiers().LevelCostRows(tmplId) : tmpl.upgradeStar();
+    const int64_t first = ofLevels ? tmpl.initLv(1) : tmpl.initStar();
     DropList paid;
     for (const script::Entry& step : steps.Entries())
         if (step.key.Int() >= first && step.key.Int() < reached)

@@ -27,7 +27,7 @@ script::Table SkillList::Sorted() const {
 }
 
 script::Table BuildSoldierEntry(const SoldierStack& stack) {
-    const script::Table tmpl = Soldiers().GetSoldierTemplate(stack.tmplId);
+    const auto tmpl = Soldiers().GetSoldierTemplate(stack.tmplId);
     if (!tmpl) {
         printMismatch("team: there is no soldier %d", stack.tmplId);
         return {};

@@ -32,10 +32,10 @@ constexpr const char* storedCurrencies[] = {"coin", "wood", "stone", "iron", "cr
 
 std::string HighestSoldierLevel(int64_t level) {
     constexpr int64_t reference = 1101;  // soldier type whose rank names are used for all types
-    int64_t soldierLevel = Soldiers().GetBarrackTmpl(level).Int("soldierLv");
-    script::Table rank = Soldiers().GetSoldierUpLvTmpl(reference, soldierLevel);
-    std::string text = rank && !rank["lvTag"].IsNil() ? rank.Text("lvTag") : std::to_string(soldierLevel);
-    if (rank && rank.Int("lvSubTag") > 0) text += GetDesc("(+{1})", rank.Int("lvSubTag"));
+    int64_t soldierLevel = Soldiers().GetBarrackTmpl(level).soldierLv();
+    auto rank = Soldiers().GetSoldierUpLvTmpl(reference, soldierLevel);
+    std::string text = rank.lvTag().empty() ? std::to_string(soldierLevel) : rank.lvTag();
+    if (rank.lvSubTag() > 0) text += GetDesc("(+{1})", rank.lvSubTag());
     return text;
 }
 

@@ -50,11 +50,11 @@ Improvement BarracksImprovement(int64_t reservedCurrency) {
 // A soldier type in one of the teams that lacks soldierium for its next level. 0 if the player can't get any
 // soldierium.
 int64_t SoldierTypeToPromote() {
-    const script::Table barracks = Soldiers().GetBarrackTmpl();
+    const auto barracks = Soldiers().GetBarrackTmpl();
     if (!barracks || (!FindSpareHero() && !Tavern().CanAffordCrystalDraw())) return 0;
     for (const auto& type : AllRecords<record::soldier>()) {
         const int64_t id = type->tmplId(), level = type->level();
-        if (!Soldiers().SoldierIsOnTeam(id) || barracks.Int("soldierLv") <= level) continue;
+        if (!Soldiers().SoldierIsOnTeam(id) || barracks.soldierLv() <= level) continue;
         if (Soldiers().DoesNextLevelCost(type, CURRENCY_TYPE::Soldierium) && !Soldiers().CanRaiseLevel(type))
             return id;
     }

@@ -46,13 +46,12 @@ engine::NodePtr NewPicture(const std::string& icon, float scaleX, float scaleY) 
 }
 
 // A soldier's head on the background for its grade.
-engine::NodePtr NewSoldierPicture(const script::Table& soldier, const Node& icon) {
+engine::NodePtr NewSoldierPicture(const config::soldiertype& soldier, const Node& icon) {
     auto group = New<Node>();
     group->SetCascadeOpacity(true);
     float scale = icon.ScaleY() != 0 ? 0.408f / icon.ScaleY() : 1;
-    group->AddChild(
-        NewPicture("#soldier/bg_s" + std::to_string(soldier.Int("grade") + 2) + ".png", scale, scale));
-    group->AddChild(NewPicture("head/" + soldier.Text("resid"), 0.8f, 0.8f));
+    group->AddChild(NewPicture("#soldier/bg_s" + std::to_string(soldier.grade() + 2) + ".png", scale, scale));
+    group->AddChild(NewPicture("head/" + soldier.resid(), 0.8f, 0.8f));
     return group;
 }
 
@@ -128,9 +127,7 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
             return true;
         case DROP_TYPE::Soldier:
         case DROP_TYPE::HomeSoldier:
-        case DROP_TYPE::TeamSoldier:
-            icon("head/" + Soldiers().GetSoldierTemplate(drop.param).Text("resid"));
-            break;
+        case DROP_TYPE::TeamSoldier: icon("head/" + Soldiers().GetSoldierTemplate(drop.param).resid()); break;
         case DROP_TYPE::PlayerXP: icon("other/playerxp"); break;
         case DROP_TYPE::TeamHeroXP: icon("currency/heroxp"); break;
         case DROP_TYPE::Hero:

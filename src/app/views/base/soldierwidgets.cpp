@@ -12,11 +12,11 @@ struct OriginalColour {
 }  // namespace
 
 void SetSoldierLevelTag(int64_t tmplId, int64_t level, const SoldierLevelTexts& texts) {
-    script::Table row = Soldiers().GetSoldierUpLvTmpl(tmplId, level);
-    bool ranked = row && !row["lvTag"].IsNil();
-    if (texts.rank) SetLocalString(*texts.rank, ranked ? row.Int("lvTag") : level);
+    auto row = Soldiers().GetSoldierUpLvTmpl(tmplId, level);
+    bool ranked = !row.lvTag().empty();
+    if (texts.rank) SetLocalString(*texts.rank, ranked ? row.lvTag() : std::to_string(level));
     if (texts.step) {
-        int64_t step = row ? row.Int("lvSubTag") : 0;
+        int64_t step = row.lvSubTag();
         texts.step->SetVisible(step > 0);
         if (step > 0) SetLocalString(*texts.step, step);
         if (step > 0 && texts.rank) PlaceAfter(*texts.step, *texts.rank);

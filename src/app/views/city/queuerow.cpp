@@ -142,13 +142,11 @@ void QueueRow::SpeedUpBuilding() {
 // ---- training places
 
 void QueueRow::ShowTraining(const PtrTo<record::trainsoldier>& batch) {
-    script::Table soldier = Soldiers().GetSoldierTemplate(batch->tmplId());
+    auto soldier = Soldiers().GetSoldierTemplate(batch->tmplId());
     const int64_t left = SecondsUntil(batch->endTime());
     double whole = TrainingSeconds(batch);
-    std::string name =
-        GetDesc("{1}训练中", GetDesc(soldier.Text("name"))) + " ×" + std::to_string(batch->amount());
-    ShowWork("head/" + soldier.Text("resid"), name, left,
-             whole > 0 ? 100 * static_cast<double>(left) / whole : 0);
+    std::string name = GetDesc("{1}训练中", GetDesc(soldier.name())) + " ×" + std::to_string(batch->amount());
+    ShowWork("head/" + soldier.resid(), name, left, whole > 0 ? 100 * static_cast<double>(left) / whole : 0);
     btHelp->SetVisible(false);
     btSpeed->SetVisible(true);
     ShowPrice(CURRENCY_TYPE::RMB, static_cast<double>(Soldiers().GetFastTrainCostGold(whole)));

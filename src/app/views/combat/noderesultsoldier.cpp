@@ -36,7 +36,7 @@ void NodeResultSoldier::ShowSavedSoldiers(const battle::CombatTeam& team, const 
         SavedSoldiers& cell = churchSoldier[++next];
         SetIcon(*cell.ndIcon, HeadIconOf(*soldier));
         cell.lbAmt->SetText(LossText(saved));
-        cell.grade.ShowOnly(Soldiers().GetSoldierTemplate(soldier->tmplid).Int("grade", 1));
+        cell.grade.ShowOnly(Soldiers().GetSoldierTemplate(soldier->tmplid).grade(1));
     }
     while (next < churchSoldier.Count()) {
         SavedSoldiers& cell = churchSoldier[++next];

@@ -38,7 +38,7 @@ void TeamLosses::Show(const battle::CombatTeam* team) {
                            cell.lbSubLevel
                                ? SoldierLevelTexts{.rank = &*cell.soldierLevel, .step = &*cell.lbSubLevel}
                                : SoldierLevelTexts{.whole = &*cell.soldierLevel});
-        cell.grade.ShowOnly(Soldiers().GetSoldierTemplate(soldier->tmplid).Int("grade", 1));
+        cell.grade.ShowOnly(Soldiers().GetSoldierTemplate(soldier->tmplid).grade(1));
         if (auto* number = dynamic_cast<engine::Text*>(&*cell.soldierStar))
             number->SetText(std::to_string(static_cast<int>(soldier->info.star)));
         else

@@ -51,11 +51,11 @@ class HintSoldier final : public HintBase {
         int64_t tmplId = soldier["tmplId"].Int();
         bool isMonster = args[1].IsTrue();
         int level = static_cast<int>(soldier["level"].Int());
-        script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
+        auto tmpl = Soldiers().GetSoldierTemplate(tmplId);
         auto own = Soldiers().GetSoldierDataByTmplId(tmplId);
         int star = static_cast<int>(soldier["star"].Int(own ? own->star() : 0));
 
-        labelName->SetText(tmpl.Text("name"));
+        labelName->SetText(tmpl.name());
         labelLv->SetText(Soldiers().GetSoldierLevelTag(tmplId, level));
         AvoidOverlap(*labelLv, *labelName);
         for (int i = 1; i <= sprStar.Count(); ++i) {
@@ -73,23 +73,23 @@ class HintSoldier final : public HintBase {
         ShowMatchWithHero(args[4], tmpl, level, star);
     }
 
-    void ShowAttributes(const script::Table& tmpl, const AttributeMap& attributes) {
+    void ShowAttributes(const config::soldiertype& tmpl, const AttributeMap& attributes) {
         auto number = [&](const char* name) { return script::Value(attributes[name]).Text(); };
         std::string texts[] = {number("hp"),
                                number("attack"),
                                number("defence"),
                                number("dmgMin") + "-" + number("dmgMax"),
-                               GetDesc("soldierRace", tmpl["race"]),
-                               GetDesc("soldierType", tmpl["type"]),
-                               GetDesc("soldierRange", tmpl.Int("range")),
+                               GetDesc("soldierRace", tmpl.race()),
+                               GetDesc("soldierType", tmpl.type()),
+                               GetDesc("soldierRange", tmpl.range()),
                                GetDesc("soldierSpeed", attributes["speed"])};
         for (int i = 1; i <= std::min(nodeAttr.Count(), 8); ++i) nodeAttr[i].attrVal->SetText(texts[i - 1]);
     }
 
     // Returns the skills that every soldier of the type has. The template lists them under negative keys.
-    static std::set<int64_t> BaseSkills(const script::Table& tmpl) {
+    static std::set<int64_t> BaseSkills(const config::soldiertype& tmpl) {
         std::set<int64_t> skills;
-        std::vector<script::Entry> entries = tmpl.Sub("skills").Entries();
+        std::vector<script::Entry> entries = tmpl.skills().Entries();
         for (const script::Entry& entry : entries) {
             if (entry.key.Number() >= 0) continue;
             script::Table skill = entry.value.AsTable();
@@ -98,7 +98,7 @@ class HintSoldier final : public HintBase {
         }
         return skills;
     }
-    void ShowSkills(const script::Table& tmpl, const std::vector<SoldierManager::Skill>& skills) {
+    void ShowSkills(const config::soldiertype& tmpl, const std::vector<SoldierManager::Skill>& skills) {
         const std::set<int64_t> base = BaseSkills(tmpl);
         const float width = panelSkill->GetSize().width;
         const auto column = New<Grid>();  // grows from the panel's lower edge
@@ -137,7 +137,7 @@ class HintSoldier final : public HintBase {
             });
     }
 
-    void ShowMatchWithHero(const script::Value& hero, const script::Table& tmpl, int level, int star) {
+    void ShowMatchWithHero(const script::Value& hero, const config::soldiertype& tmpl, int level, int star) {
         script::Table match = hero.IsNil() ? nullptr : Soldiers().GetMatchingTalent(hero, tmpl, level, star);
         ndSkillMatch->SetVisible(static_cast<bool>(match));
         if (!match) return;

@@ -8,8 +8,8 @@
 void ShowTroops(const Members<TroopIcon>& places, const Record& team) {
     for (int place = 1; place <= places.Count(); ++place) {
         const auto troop = OneRecord<record::teamsoldier>({.teamId = team.dataId(), .pos = place});
-        const script::Table tmpl = troop ? Soldiers().GetSoldierTemplate(troop->tmplId()) : nullptr;
-        SetIcon(*places[place].ndIcon, tmpl ? "head/" + tmpl.Text("resid") : "");
+        const config::soldiertype tmpl = troop ? Soldiers().GetSoldierTemplate(troop->tmplId()) : nullptr;
+        SetIcon(*places[place].ndIcon, tmpl ? "head/" + tmpl.resid() : "");
         places[place].lbAmt->SetText(troop ? SoldierAmountText(troop->amount()) : "");
     }
 }

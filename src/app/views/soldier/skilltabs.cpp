@@ -56,7 +56,7 @@ void SkillTabs::Show(const Value& soldier, int star, bool isOther) {
 
 void SkillTabs::BuildRows() {
     std::map<int, Table> byStar;
-    Table skills = TemplateOf(soldier_).Sub("skills");
+    Table skills = TemplateOf(soldier_).skills();
     if (skills)
         for (const script::Entry& entry : skills.Entries()) {
             auto from = static_cast<int>(entry.key.Int(-1));
@@ -112,7 +112,7 @@ void SkillTabs::ScrollTo(int index) {
 void SkillTabs::ShowUniteSkills() {
     if (!uniteTable_) return;
     ListRows rows;
-    Table united = TemplateOf(soldier_).Sub("uniteSkills");
+    Table united = TemplateOf(soldier_).uniteSkills();
     for (int pos = 1; united && united.Sub(pos); ++pos) {
         auto raised =
             OneRecord<record::soldierUniteSkill>({.soldierId = soldier_["dataId"].Int(), .pos = pos});

@@ -18,10 +18,10 @@ using namespace engine;
 using script::Table;
 
 void UISoldierMain::ExplainAttribute(int row) {
-    Table tmpl = TemplateOf(soldierData);
+    auto tmpl = TemplateOf(soldierData);
     Node& node = soldierAttr[row].Root();
     if (row == 5) {
-        if (std::string feature = tmpl.Text("effectDesc"); !feature.empty())
+        if (std::string feature = tmpl.effectDesc(); !feature.empty())
             HintTitleString(GetDesc("士兵特色"), feature, node, 270);
         return;
     }
@@ -36,17 +36,17 @@ void UISoldierMain::OpenUpgrade(const char* view) {
 }
 
 void UISoldierMain::ResetLevelOrStar(bool level) {
-    Table tmpl = TemplateOf(soldierData);
-    bool isRaised = level ? soldierData["level"].Int() > tmpl.Int("initLv", 1)
-                          : soldierData["star"].Int() > tmpl.Int("initStar");
+    auto tmpl = TemplateOf(soldierData);
+    bool isRaised =
+        level ? soldierData["level"].Int() > tmpl.initLv(1) : soldierData["star"].Int() > tmpl.initStar();
     if (!isRaised) return FloatMsg(level ? "该兵种无需重置等级" : "该兵种无需重置星级", false);
     if (!IsResetOpen()) return FloatMsg("功能暂未开启", false);
     AppStatic->createView("soldier.uisoldierreset", soldierData, level ? 1 : 0);
 }
 
 void UISoldierMain::Unlock() {
-    Table tmpl = TemplateOf(soldierData);
-    if (!AskForPayment({DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")})) return;
+    auto tmpl = TemplateOf(soldierData);
+    if (!AskForPayment({DROP_TYPE::Item, tmpl.itemid(), static_cast<double>(tmpl.amount())})) return;
     AskServer(*this, MSG_TAG::Soldier_Buy, {soldierData["tmplId"]}, [this, id = soldierData["tmplId"].Int()] {
         const auto isOwned = [id] {
             const auto type = OneRecord<record::soldier>({.tmplId = id});

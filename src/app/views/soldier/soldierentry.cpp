@@ -20,19 +20,13 @@ ListRows RaceEntries(int race) {
 }
 
 Value MakeSoldierEntry(int64_t tmplId) {
-    Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-    return SoldierManager::Entry{Soldiers().GetSoldierDataByTmplId(tmplId),
-                                 tmpl,
-                                 tmplId,
-                                 tmplId,
-                                 tmpl.Int("initLv", 1),
-                                 0,
-                                 0,
-                                 tmpl.Int("race")};
+    auto tmpl = Soldiers().GetSoldierTemplate(tmplId);
+    return SoldierManager::Entry{
+        Soldiers().GetSoldierDataByTmplId(tmplId), tmpl, tmplId, tmplId, tmpl.initLv(1), 0, 0, tmpl.race()};
 }
 
-Table TemplateOf(const Value& entry) {
-    Table tmpl = Soldiers().GetSoldierTemplate(entry["tmplId"].Int());
+config::soldiertype TemplateOf(const Value& entry) {
+    auto tmpl = Soldiers().GetSoldierTemplate(entry["tmplId"].Int());
     if (!tmpl) printMismatch("can't find soldier tmpl %s", entry["tmplId"].Text());
     return tmpl;
 }
@@ -59,12 +53,12 @@ bool HasNextLevel(const Value& entry) {
 }
 
 CostList NextLevelPrice(const Value& entry) {
-    Table row = Soldiers().GetSoldierUpLvTmpl(entry["tmplId"].Int(), entry["level"].Int());
+    auto row = Soldiers().GetSoldierUpLvTmpl(entry["tmplId"].Int(), entry["level"].Int());
     return row ? ReadCosts(row) : CostList();
 }
 
 static Table StarRow(const Value& entry) {
-    Table stars = TemplateOf(entry).Sub("upgradeStar");
+    Table stars = TemplateOf(entry).upgradeStar();
     return stars ? stars.Sub(entry["star"].Int()) : nullptr;
 }
 bool HasNextStar(const Value& entry) { return static_cast<bool>(StarRow(entry)); }
@@ -75,13 +69,13 @@ CostList NextStarPrice(const Value& entry) {
 }
 
 bool IsLevelAllowed(int64_t level) {
-    Table barracks = Soldiers().GetBarrackTmpl();
-    return barracks && barracks.Int("soldierLv") >= level;
+    auto barracks = Soldiers().GetBarrackTmpl();
+    return barracks && barracks.soldierLv() >= level;
 }
 
 bool IsStarAllowed(int64_t star) {
-    Table barracks = Soldiers().GetBarrackTmpl();
-    return barracks && barracks.Int("soldierStar") >= star;
+    auto barracks = Soldiers().GetBarrackTmpl();
+    return barracks && barracks.soldierStar() >= star;
 }
 
 bool IsResetOpen() { return IsFuncOpen(GuideMgr::FuncDef_SoldierReset); }
@@ -100,15 +94,15 @@ Table SkillAt(const Table& alternatives, int64_t star) {
 }
 
 Table SkillOfStar(const Value& entry, int64_t star) {
-    Table skills = TemplateOf(entry).Sub("skills");
+    Table skills = TemplateOf(entry).skills();
     Table opened = skills ? skills.Sub(star) : nullptr, skill = opened ? SkillAt(opened, star) : nullptr;
     return skill ? Skills().GetSkillTmpl(skill.Int("skId")) : nullptr;
 }
 
-void ShowUnlockBadges(const Table& tmpl, engine::Node& icon, engine::Text& amount) {
+void ShowUnlockBadges(const config::soldiertype& tmpl, engine::Node& icon, engine::Text& amount) {
     constexpr engine::Size picture{96, 96};
-    SetItemInfo(tmpl.Int("itemid"), "x" + tmpl.Text("amount"), {.icon = &icon, .amount = &amount});
-    AddCostHint(icon, {DROP_TYPE::Item, tmpl.Int("itemid"), 0}, picture);
+    SetItemInfo(tmpl.itemid(), "x" + std::to_string(tmpl.amount()), {.icon = &icon, .amount = &amount});
+    AddCostHint(icon, {DROP_TYPE::Item, tmpl.itemid(), 0}, picture);
     if (const auto touch = icon.ScriptGet("costTouchNode").As<engine::Node>())
         // Centres the touch area on the icon's position.
         touch->SetPosition(-picture.width / 2, -picture.height / 2);

@@ -10,7 +10,7 @@ ListRows RaceEntries(int race);  // all types of this race, in the order of the 
 script::Value MakeSoldierEntry(int64_t tmplId);
 
 inline bool IsOwned(const script::Value& entry) { return entry["istmpl"].Int() != 1; }
-script::Table TemplateOf(const script::Value& entry);  // throws if there is no such template
+config::soldiertype TemplateOf(const script::Value& entry);  // throws if there is no such template
 void MarkSeen(const script::Value& entry);  // call this when the player has looked at a new type
 
 // Soldiers of the type that aren't in a team. `ready`: at the type's current level; `former`:
@@ -28,7 +28,7 @@ bool IsLevelAllowed(int64_t level);
 bool IsStarAllowed(int64_t star);
 bool IsResetOpen();
 // Shows the badges that unlock a type. A tap on the picture tells where to get them.
-void ShowUnlockBadges(const script::Table& tmpl, engine::Node& icon, engine::Text& amount);
+void ShowUnlockBadges(const config::soldiertype& tmpl, engine::Node& icon, engine::Text& amount);
 
 // `alternatives`: a skill, or skills by the star from which they apply. Returns the one that applies at
 // `star`, or an empty table.

@@ -17,11 +17,11 @@ void TroopCard::Update(const script::Value& slot, double capacity, const Options
     capacity_ = capacity;
     if (slot.IsNil()) return;
     int64_t tmplId = slot["tmplId"].Int(), level = slot["level"].Int();
-    script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
+    auto tmpl = Soldiers().GetSoldierTemplate(tmplId);
     auto type = Soldiers().GetSoldierDataByTmplId(tmplId);
     int64_t typeLevel = type ? type->level() : 0;
-    SetIcon(*nodeIcon, "head/" + tmpl.Text("resid"));
-    cardBg.ShowOnly(tmpl.Int("grade", 1));
+    SetIcon(*nodeIcon, "head/" + tmpl.resid());
+    cardBg.ShowOnly(tmpl.grade(1));
 
     for (Text* text : {&*labelAmount, &*labelLevel, &*lbSubLevel}) KeepReadable(*text);
     const script::Value& hero = options.hero;
@@ -62,7 +62,7 @@ void TroopCard::ShowHints(int64_t level, int64_t typeLevel) {
     KeepReadable(*nodeLvUp, arrow);
 }
 
-void TroopCard::ShowMatchWithHero(const script::Table& tmpl, int64_t level, int stars,
+void TroopCard::ShowMatchWithHero(const config::soldiertype& tmpl, int64_t level, int stars,
                                   const script::Value& hero) {
     script::Table talent = Soldiers().GetMatchingTalent(hero, tmpl, level, stars);
     imgSkillMatch->SetVisible(static_cast<bool>(talent));

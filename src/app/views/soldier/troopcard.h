@@ -1,6 +1,7 @@
 // Fills the parts of a layout that show one troop of a team.
 #pragma once
 #include "app/views/hero/starrows.h"
+#include "config/soldiers.h"
 #include "engine/loadingbar.h"
 #include "engine/text.h"
 #include "engine/widget.h"
@@ -26,7 +27,8 @@ class TroopCard {
   private:
     void ShowAmount(double amount, bool isEdited);
     void ShowHints(int64_t level, int64_t typeLevel);
-    void ShowMatchWithHero(const script::Table& tmpl, int64_t level, int stars, const script::Value& hero);
+    void ShowMatchWithHero(const config::soldiertype& tmpl, int64_t level, int stars,
+                           const script::Value& hero);
 
     Scope& layout_;
     Member<engine::Widget> bgContainer{layout_, "bgContainer"};

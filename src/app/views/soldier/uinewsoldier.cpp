@@ -25,12 +25,12 @@ class UINewSoldier final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: the type's dataId
         HoldScreen(*this);
         const auto soldier = RecordArgument<record::soldier>(args, 0);
-        script::Table tmpl = TemplateOf(soldier);
-        SetSimpleSkeleton(*skNode, "skeleton/soldier/" + tmpl.Text("resid"))->Play("walk", true);
-        lbName->SetText(tmpl.Text("name"));
-        lbDesc->SetText(tmpl.Text("desc"));
-        lbDesc->SetVisible(!tmpl.Text("desc").empty());
-        if (cardBg.Count() && UsesNewDesign(*cardBg[1].Parent())) cardBg.ShowOnly(tmpl.Int("grade", 1));
+        auto tmpl = TemplateOf(soldier);
+        SetSimpleSkeleton(*skNode, "skeleton/soldier/" + tmpl.resid())->Play("walk", true);
+        lbName->SetText(tmpl.name());
+        lbDesc->SetText(tmpl.desc());
+        lbDesc->SetVisible(!tmpl.desc().empty());
+        if (cardBg.Count() && UsesNewDesign(*cardBg[1].Parent())) cardBg.ShowOnly(tmpl.grade(1));
         btClose->OnClick([this] { RemoveFromParent(); });
         PlayCelebration(*this, particle, "start", nullptr);
         Celebrate(*ndCelebration, "rise");

@@ -71,7 +71,7 @@ class UISoldierBase final : public ViewBase {
         if (costs.empty()) return;
         amount = chosen;
         ShowPrices(*costNode, costs);
-        if (const double seconds = TemplateOf(soldier).Sub("buildTime").Number(soldier["level"].Int()))
+        if (const double seconds = TemplateOf(soldier).buildTime().Number(soldier["level"].Int()))
             trainTime->SetText(ClockText(std::ceil(seconds * chosen)));
     }
 
@@ -88,20 +88,20 @@ class UISoldierBase final : public ViewBase {
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
-        Table tmpl = TemplateOf(soldier);
+        auto tmpl = TemplateOf(soldier);
         int64_t level = soldier["level"].Int(), star = soldier["star"].Int();
         AttributeMap values = Soldiers().GetSoldierAttrs(soldier["tmplId"].Int(), static_cast<int>(star),
                                                          static_cast<int>(level));
-        const std::string texts[] = {
-            GetDesc("soldierRace", tmpl["race"]), GetDesc("soldierType", tmpl["type"]),
-            GetDesc("soldierRange", tmpl.Int("range")), GetDesc("soldierSpeed", values["speed"])};
-        const std::string icons[] = {"soldiertype/race_" + tmpl.Text("race"),
-                                     "soldiertype/type_" + tmpl.Text("type"), "", ""};
+        const std::string texts[] = {GetDesc("soldierRace", tmpl.race()), GetDesc("soldierType", tmpl.type()),
+                                     GetDesc("soldierRange", tmpl.range()),
+                                     GetDesc("soldierSpeed", values["speed"])};
+        const std::string icons[] = {"soldiertype/race_" + std::to_string(tmpl.race()),
+                                     "soldiertype/type_" + std::to_string(tmpl.type()), "", ""};
         for (int i = 1; i <= HideUnusedAndCountUsed(soldierAttr, std::size(texts)); ++i) {
             SetLocalString(*soldierAttr[i].attrVal, texts[i - 1]);
             if (soldierAttr[i].nodeIcon) SetIcon(*soldierAttr[i].nodeIcon, icons[i - 1]);
         }
-        soldierDesc->SetText(tmpl.Text("desc"));
+        soldierDesc->SetText(tmpl.desc());
         soldierLevel->SetText(std::to_string(level));
         soldierStar->SetText(std::to_string(star));
         GrayNode(*btUpgradeLv, !HasNextLevel(soldier));

@@ -45,14 +45,15 @@ class UISoldierFeat final : public ViewBase {
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
-        Table tmpl = TemplateOf(soldier), feats = tmpl.Sub("feats");
+        auto tmpl = TemplateOf(soldier);
+        const Table feats = tmpl.feats();
         for (int star = 1; star <= soldierFeat.Count(); ++star) {
             const std::vector<script::Entry> feat = feats.Sub(star).Entries();
             soldierFeat[star].Root().SetVisible(!feat.empty());
             if (!feat.empty()) ShowFeat(soldierFeat[star], star, feat.front());
         }
         std::map<int64_t, Value> byStar;
-        for (const script::Entry& entry : tmpl.Sub("skills").Entries())
+        for (const script::Entry& entry : tmpl.skills().Entries())
             if (int64_t star = entry.key.Int(); star > 0)
                 if (Table skill = SkillAt(entry.value.AsTable(), soldier["star"].Int()))
                     byStar[star] = Table::New({{"star", star}, {"skInfo", skill}});

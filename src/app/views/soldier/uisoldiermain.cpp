@@ -49,8 +49,8 @@ void UISoldierMain::onCreate(CallArgs args) {  // args: the entry, the node to f
         return Soldiers().CanRaiseStar(soldierData) ? GuidePlace{btnUpStar->Self()} : GuidePlace{};
     });
     RegisterGuidePlace(*this, "unlock", [this](int64_t) {
-        const Table tmpl = TemplateOf(soldierData);
-        const Cost badges{DROP_TYPE::Item, tmpl.Int("itemid"), tmpl.Number("amount")};
+        const auto tmpl = TemplateOf(soldierData);
+        const Cost badges{DROP_TYPE::Item, tmpl.itemid(), static_cast<double>(tmpl.amount())};
         return CostMgr::CanPay({badges}) ? GuidePlace{btUnlock->Self()} : UnaffordablePlace({badges});
     });
     onUpdateInfo(args[0]);
@@ -90,7 +90,7 @@ void UISoldierMain::swapToSoldierTmpl(int64_t tmplId) {
 void UISoldierMain::onUpdate() {
     const KeepCurrent kept(*this, [this] { onUpdate(); });
     MarkSeen(soldierData);
-    Table tmpl = TemplateOf(soldierData);
+    auto tmpl = TemplateOf(soldierData);
     auto star = static_cast<int>(soldierData["star"].Int());
     bool isOther = soldierData["dataId"].Int() != lastSoldierId;
     if (isOther) {
@@ -119,16 +119,16 @@ void UISoldierMain::onUpdate() {
     tabs_->Show(soldierData, star, isOther);
 }
 
-void UISoldierMain::ShowFigure(const Table& tmpl) {
-    SetSoldierModel(*modelNode, tmpl.Text("resid"), &*modelTouch);
-    soldierName->SetText(tmpl.Text("name"));
+void UISoldierMain::ShowFigure(const config::soldiertype& tmpl) {
+    SetSoldierModel(*modelNode, tmpl.resid(), &*modelTouch);
+    soldierName->SetText(tmpl.name());
     SetSoldierLevelTag(soldierData["tmplId"].Int(), soldierData["level"].Int(), {&*labelLevel, &*lbSubLevel});
-    int64_t grade = tmpl.Int("grade", 1);
+    int64_t grade = tmpl.grade(1);
     gradeBadge.ShowOnly(grade);
     gradeRibbon.ShowOnly(grade);
 }
 
-void UISoldierMain::ShowAttributes(const Table& tmpl) {
+void UISoldierMain::ShowAttributes(const config::soldiertype& tmpl) {
     AttributeMap values =
         Soldiers().GetSoldierAttrs(soldierData["tmplId"].Int(), static_cast<int>(soldierData["star"].Int()),
                                    static_cast<int>(soldierData["level"].Int()));
@@ -137,16 +137,16 @@ void UISoldierMain::ShowAttributes(const Table& tmpl) {
                                                 {2, number("attack")},
                                                 {3, number("defence")},
                                                 {4, number("dmgMin") + "-" + number("dmgMax")},
-                                                {6, GetDesc("soldierType", tmpl["type"])},
+                                                {6, GetDesc("soldierType", tmpl.type())},
                                                 {7, GetDesc("soldierSpeed", values["speed"])},
-                                                {8, GetDesc("soldierRace", tmpl["race"])}};
+                                                {8, GetDesc("soldierRace", tmpl.race())}};
     for (const auto& [row, text] : rows) SetLocalString(*soldierAttr[row].attrVal, text);
-    ndTypeAttr.ShowOnly(tmpl.Int("type"));
-    SetIcon(*soldierAttr[6].nodeIcon, "soldiertype/type_" + tmpl.Text("type"));
-    SetIcon(*soldierAttr[8].nodeIcon, "soldiertype/race_" + tmpl.Text("race"));
+    ndTypeAttr.ShowOnly(tmpl.type());
+    SetIcon(*soldierAttr[6].nodeIcon, "soldiertype/type_" + std::to_string(tmpl.type()));
+    SetIcon(*soldierAttr[8].nodeIcon, "soldiertype/race_" + std::to_string(tmpl.race()));
 }
 
-void UISoldierMain::ShowStars(const Table&) {
+void UISoldierMain::ShowStars(const config::soldiertype&) {
     int64_t star = soldierData["star"].Int();
     if (labelStar) labelStar->SetText(std::to_string(star));
     for (int i = 1; i <= soldierStar.Count(); ++i)
@@ -176,27 +176,26 @@ void UISoldierMain::ShowUpgradeButtons() {
          NextStarPrice(soldierData));
 }
 
-void UISoldierMain::ShowResetButtons(const Table& tmpl) {
-    SetLocalString(*lbReset,
-                   Soldiers().GetSoldierLevelTag(soldierData["tmplId"].Int(), tmpl.Int("initLv", 1)),
-                   tmpl.Int("initStar"));
+void UISoldierMain::ShowResetButtons(const config::soldiertype& tmpl) {
+    SetLocalString(*lbReset, Soldiers().GetSoldierLevelTag(soldierData["tmplId"].Int(), tmpl.initLv(1)),
+                   tmpl.initStar());
     bool open = IsResetOpen();
-    GrayNode(*btResetLv, !open || soldierData["level"].Int() <= tmpl.Int("initLv", 1));
-    GrayNode(*btResetStar, !open || soldierData["star"].Int() <= tmpl.Int("initStar"));
+    GrayNode(*btResetLv, !open || soldierData["level"].Int() <= tmpl.initLv(1));
+    GrayNode(*btResetStar, !open || soldierData["star"].Int() <= tmpl.initStar());
 }
 
-void UISoldierMain::ShowHowToGet(const Table& tmpl) {
+void UISoldierMain::ShowHowToGet(const config::soldiertype& tmpl) {
     constexpr Color white{255, 255, 255};
     bool owned = IsOwned(soldierData);
-    int64_t item = tmpl.Int("itemid"), amount = tmpl.Int("amount");
+    int64_t item = tmpl.itemid(), amount = tmpl.amount();
     ndObtain->SetVisible(!owned && item == 0);
     ndUnlock->SetVisible(!owned && item != 0);
     if (owned) return;
-    if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.Text("desc2")));
+    if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.desc2()));
     bool canPay = CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok;
     ShowUnlockBadges(tmpl, *ndItem, *lbItemAmount);
     lbItemAmount->SetSignalColor(canPay ? white : lackingColor);
-    unlockDot->SetVisible(canPay && tmpl.Int("race") == SoldierManager::SpRace);
+    unlockDot->SetVisible(canPay && tmpl.race() == SoldierManager::SpRace);
 }
 
 script::Value UISoldierMain::ScriptGet(std::string_view name) {

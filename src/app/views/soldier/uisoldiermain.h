@@ -3,6 +3,7 @@
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "app/views/soldier/skilltabs.h"
+#include "config/soldiers.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -25,13 +26,13 @@ class UISoldierMain final : public ViewBase {
     void onCreate(CallArgs args) override;
     script::Value ScriptGet(std::string_view name) override;
 
-    void ShowFigure(const script::Table& tmpl);
-    void ShowAttributes(const script::Table& tmpl);
-    void ShowStars(const script::Table& tmpl);
+    void ShowFigure(const config::soldiertype& tmpl);
+    void ShowAttributes(const config::soldiertype& tmpl);
+    void ShowStars(const config::soldiertype& tmpl);
     void CelebrateStar(int star);
     void ShowUpgradeButtons();
-    void ShowResetButtons(const script::Table& tmpl);
-    void ShowHowToGet(const script::Table& tmpl);
+    void ShowResetButtons(const config::soldiertype& tmpl);
+    void ShowHowToGet(const config::soldiertype& tmpl);
     void ExplainAttribute(int row);
     void OpenUpgrade(const char* view);
     void ResetLevelOrStar(bool level);

@@ -57,13 +57,13 @@ class UISoldierRecruit final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: {tmplId, level, star}
         soldier = args[0];
-        Table tmpl = TemplateOf(soldier);
+        auto tmpl = TemplateOf(soldier);
         int64_t tmplId = soldier["tmplId"].Int(), level = soldier["level"].Int();
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
-        SetSoldierModel(*nodeIcon, tmpl.Text("resid"), &*nodeHead);
-        pinzhi.ShowOnly(tmpl.Int("grade", 1));
+        SetSoldierModel(*nodeIcon, tmpl.resid(), &*nodeHead);
+        pinzhi.ShowOnly(tmpl.grade(1));
         lbDesc.ShowOnly(1);
-        soldierName->SetText(tmpl.Text("name"));
+        soldierName->SetText(tmpl.name());
         if (labelLevel) SetSoldierLevelTag(tmplId, level, {.whole = &*labelLevel});
         if (labelStar) labelStar->SetText(soldier["star"].Text());
 
@@ -78,8 +78,8 @@ class UISoldierRecruit final : public ViewBase {
                        });
         slider->setCurAmount(static_cast<int>(std::max<int64_t>(1, AffordableSoldierCount(tmplId, level))));
 
-        Table barracks = Soldiers().GetBarrackTmpl();
-        bool canTrain = barracks && barracks.Int("soldierBuildLv") >= level;
+        auto barracks = Soldiers().GetBarrackTmpl();
+        bool canTrain = barracks && barracks.soldierBuildLv() >= level;
         btnTrain->SetVisible(canTrain);
         lbErrDesc->SetVisible(!canTrain);
         SetLocalString(*lbErrDesc, Soldiers().GetSoldierBuildNeedBarrack(level));
@@ -120,7 +120,7 @@ class UISoldierRecruit final : public ViewBase {
         const auto told = WeakCallback([this, amount, gained] {
             CloseSecondaryView(*this);
             FloatMsg(gained() < amount ? GetDesc("训练开始")
-                                       : GetDesc("获得{1}x{2}", TemplateOf(soldier).Text("name"), amount),
+                                       : GetDesc("获得{1}x{2}", TemplateOf(soldier).name(), amount),
                      true);
         });
         AskServer(*this, MSG_TAG::Soldier_Build, {soldier["tmplId"], amount, 0}, [begins, gained, told] {

@@ -30,10 +30,10 @@ class UISoldierReset final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: soldier, 1 to reset the level or 0 to reset the stars
         const script::Value& soldier = args[0];
         bool byLevel = args[1].Int() == 1;
-        script::Table tmpl = TemplateOf(soldier);
+        auto tmpl = TemplateOf(soldier);
         int64_t tmplId = soldier["tmplId"].Int();
-        int64_t level = byLevel ? tmpl.Int("initLv", 1) : soldier["level"].Int(),
-                star = byLevel ? soldier["star"].Int() : tmpl.Int("initStar");
+        int64_t level = byLevel ? tmpl.initLv(1) : soldier["level"].Int(),
+                star = byLevel ? soldier["star"].Int() : tmpl.initStar();
         SetLocalString(*lbDesc, Soldiers().GetSoldierLevelTag(tmplId, level), star);
 
         DropList back = ResetRefund(tmplId, soldier[byLevel ? "level" : "star"].Int(), byLevel);

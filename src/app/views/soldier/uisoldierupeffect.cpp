@@ -41,8 +41,7 @@ class UISoldierUpEffect final : public ViewBase {
             closable = true;
             return;
         }
-        SetSimpleSkeleton(*ndSoldier, "skeleton/soldier/" + TemplateOf(soldier).Text("resid"))
-            ->Play("cheer", true);
+        SetSimpleSkeleton(*ndSoldier, "skeleton/soldier/" + TemplateOf(soldier).resid())->Play("cheer", true);
         // The sound of a new star has already been played.
         Celebrate(*ndCelebration, "rise", nullptr, !byStar);
         if (byStar)

@@ -36,11 +36,11 @@ class UISoldierUpLv final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: soldier
         soldier = args[0];
-        script::Table tmpl = TemplateOf(soldier);
+        auto tmpl = TemplateOf(soldier);
         int64_t tmplId = soldier["tmplId"].Int(), level = soldier["level"].Int();
-        pinzhi.ShowOnly(tmpl.Int("grade", 1));
-        SetSoldierModel(*modelNode, tmpl.Text("resid"), &*modelTouch);
-        soldierName->SetText(tmpl.Text("name"));
+        pinzhi.ShowOnly(tmpl.grade(1));
+        SetSoldierModel(*modelNode, tmpl.resid(), &*modelTouch);
+        soldierName->SetText(tmpl.name());
         if (labelLevel) SetSoldierLevelTag(tmplId, level, {.whole = &*labelLevel});
         if (labelStar) labelStar->SetText(soldier["star"].Text());
         ShowSoldierStars(soldierStar, soldier["star"].Int());

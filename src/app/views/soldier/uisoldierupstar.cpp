@@ -65,10 +65,10 @@ class UISoldierUpStar final : public ViewBase {
     }
 
     void ShowSide(const Side& side, int64_t star) {
-        Table tmpl = TemplateOf(soldier);
-        side.grades.ShowOnly(tmpl.Int("grade", 1));
-        SetSoldierModel(side.model, tmpl.Text("resid"), &side.touch);
-        side.name.SetText(tmpl.Text("name"));
+        auto tmpl = TemplateOf(soldier);
+        side.grades.ShowOnly(tmpl.grade(1));
+        SetSoldierModel(side.model, tmpl.resid(), &side.touch);
+        side.name.SetText(tmpl.name());
         SetSoldierLevelTag(soldier["tmplId"].Int(), soldier["level"].Int(), {.whole = &side.level});
         if (side.star) side.star->SetText(std::to_string(star));
         ShowSoldierStars(side.stars, star);

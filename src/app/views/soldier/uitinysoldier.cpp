@@ -33,10 +33,10 @@ void UITinySoldier::onCreate(CallArgs) {
 
 void UITinySoldier::Show(const script::Value& entry, bool isNew) {
     entry_ = entry;
-    script::Table tmpl = TemplateOf(entry);
-    int64_t grade = tmpl.Int("grade", 1);
-    SetIcon(*nodeIcon, "head/" + tmpl.Text("resid"), {.async = false});
-    lbName->SetText(tmpl.Text("name"));
+    auto tmpl = TemplateOf(entry);
+    int64_t grade = tmpl.grade(1);
+    SetIcon(*nodeIcon, "head/" + tmpl.resid(), {.async = false});
+    lbName->SetText(tmpl.name());
     SetSoldierLevelTag(entry["tmplId"].Int(), entry["level"].Int(), {&*labelLevel, &*lbSubLevel});
     if (UsesNewDesign(*ndBg)) cardBg.ShowOnly(grade);
     gradeBadge.ShowOnly(grade);
@@ -52,8 +52,8 @@ void UITinySoldier::Show(const script::Value& entry, bool isNew) {
     labelAmount->SetVisible(owned);
     lbFormer->SetVisible(owned && reserve.former > 0);
     btTrain->SetVisible(owned);
-    ndUnlock->SetVisible(!owned && tmpl.Int("itemid") != 0);
-    ndObtain->SetVisible(!owned && tmpl.Int("itemid") == 0);
+    ndUnlock->SetVisible(!owned && tmpl.itemid() != 0);
+    ndObtain->SetVisible(!owned && tmpl.itemid() == 0);
     if (owned)
         ShowOwned();
     else
@@ -68,11 +68,11 @@ void UITinySoldier::ShowOwned() {
                        (Soldiers().CanSoldierUpgrade(type) || Soldiers().CanSoldierUpgradeUniteSkill(type)));
 }
 
-void UITinySoldier::ShowMissing(const script::Table& tmpl) {
-    int64_t item = tmpl.Int("itemid"), amount = tmpl.Int("amount");
+void UITinySoldier::ShowMissing(const config::soldiertype& tmpl) {
+    int64_t item = tmpl.itemid(), amount = tmpl.amount();
     imgDot->SetVisible(Soldiers().CanSoldierUnlock(entry_["tmplId"].Int()));
     lbObtain->SetSignalColor(lackingColor);
-    if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.Text("desc1")));
+    if (item == 0) return lbObtain->SetText(GetDesc("{1}", tmpl.desc1()));
     ShowUnlockBadges(tmpl, *ndItem, *lbItemAmount);
     lbUnlock->SetSignalColor(CostMgr::CheckCost(DROP_TYPE::Item, item, static_cast<double>(amount)).ok
                                  ? enoughColor

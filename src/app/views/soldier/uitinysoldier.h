@@ -1,6 +1,7 @@
 // A card of the soldier list: a type that the player owns, or how to get the type.
 #pragma once
 #include "app/views/hero/starrows.h"
+#include "config/soldiers.h"
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
 
@@ -11,7 +12,7 @@ class UITinySoldier final : public ViewBase {
   private:
     void onCreate(CallArgs args) override;
     void ShowOwned();
-    void ShowMissing(const script::Table& tmpl);
+    void ShowMissing(const config::soldiertype& tmpl);
     void Open();
     void Train();
 

@@ -35,8 +35,8 @@ SkillTexts TextsOf(const script::Value& soldier, const script::Table& row) {
         script::Table needed = conditions.Sub(i);
         auto other = Soldiers().GetSoldierDataByTmplId(needed.Int("soldier"));
         bool met = other && other->star() >= needed.Int("star");
-        std::string item = GetDesc("{1}星", needed["star"]) +
-                           Soldiers().GetSoldierTemplate(needed.Int("soldier")).Text("name");
+        std::string item =
+            GetDesc("{1}星", needed["star"]) + Soldiers().GetSoldierTemplate(needed.Int("soldier")).name();
         if (!items.empty()) items += ",";
         items += met ? item : "<font color='#ff0000'>" + item + "</font>";
         texts.active = texts.active && met;

@@ -21,9 +21,9 @@ using script::Table;
 namespace {
 // Describes the effect at one of its levels. Each level can be a skill of its own or a level of the same
 // skill.
-std::string EffectText(const Table& level) {
-    const double number = level.Number("skLv", 1);
-    return ApplyDesc(Skills().GetSkillTmpl(level.Int("skId")).Text("desc"),
+std::string EffectText(const config::soldierskill& level) {
+    const auto number = static_cast<double>(level.skLv(1));
+    return ApplyDesc(Skills().GetSkillTmpl(level.skId()).Text("desc"),
                      {{"lv", number}, {"magicNum", battle::GetNum(std::max(1.0, number))}});
 }
 }  // namespace
@@ -31,9 +31,9 @@ std::string EffectText(const Table& level) {
 void UITinySoldierUnite::Show(const Table& row) {
     Table levels = row.Sub("conditions"), skill = Skills().GetSkillTmpl(row.Int("id"));
     int64_t level = row.Int("level");
-    Table current = level > 0 ? levels.Sub(level) : nullptr, next = levels.Sub(level + 1);
+    const config::soldierskill current(level > 0 ? levels.Sub(level) : nullptr), next(levels.Sub(level + 1));
     lbName->SetText(skill.Text("name"));
-    lbDesc->SetText(EffectText(levels.Sub(std::max<int64_t>(1, level))));
+    lbDesc->SetText(EffectText(level > 0 ? current : next));
     btLvup->SetTitle(GetDesc(level == 0 ? "激活" : "升级"));
 
     SoldierManager::Condition partner = Soldiers().checkUniteSkillCondition(current ? current : next);
@@ -49,7 +49,7 @@ void UITinySoldierUnite::Show(const Table& row) {
     if (canRaise) {
         lbCondition->SetText(GetDesc(level == 0 ? "可激活" : "可升级"));
     } else if (next) {
-        std::string other = Soldiers().GetSoldierTemplate(needed.soldier).Text("name");
+        std::string other = Soldiers().GetSoldierTemplate(needed.soldier).name();
         lbCondition->SetText(level == 0 ? GetDesc("{1}星{2}可激活", needed.star, other)
                                         : GetDesc("{1}星{2}后,", needed.star, other) + EffectText(next));
     }
@@ -63,11 +63,11 @@ void UITinySoldierUnite::Show(const Table& row) {
 }
 
 void UITinySoldierUnite::ShowPartner(int64_t tmplId, int64_t stars) {
-    Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-    SetIcon(*ndIcon, "head/" + tmpl.Text("resid"));
+    auto tmpl = Soldiers().GetSoldierTemplate(tmplId);
+    SetIcon(*ndIcon, "head/" + tmpl.resid());
     ndStars->SetVisible(stars > 0);
     for (int i = 1; i <= imgStar.Count(); ++i) imgStar[i].SetVisible(i <= stars);
-    SetSoliderQuality(*imgFrame, static_cast<int>(tmpl.Int("grade", 1)), false);
+    SetSoliderQuality(*imgFrame, static_cast<int>(tmpl.grade(1)), false);
     imgFrame->OnClick([tmplId] {
         if (auto screen = std::dynamic_pointer_cast<UISoldierMain>(SearchUINode("soldier.uisoldiermain")))
             screen->swapToSoldierTmpl(tmplId);

@@ -57,7 +57,7 @@ std::map<int, int64_t> StartSlots(const Formation::Troops& troops) {
     std::map<int, int64_t> types;
     for (const auto& [place, troop] : troops) {
         if (troop.amount <= 0) continue;
-        const int64_t type = troop.kind.tmplId, wanted = Soldiers().GetSoldierTemplate(type).Int("initpos");
+        const int64_t type = troop.kind.tmplId, wanted = Soldiers().GetSoldierTemplate(type).initpos();
         types[battle::FindFreeStartSlot(static_cast<int>(wanted),
                                         [&](int slot) { return !types.contains(slot); })] = type;
     }
@@ -71,7 +71,7 @@ void Lineup::Show(const Formation::Troops& troops, const PtrTo<record::hero>& he
         const auto type = types.find(slot);
         stack.node->SetVisible(type != types.end());
         if (type != types.end())
-            SetIcon(*stack.head, "head/" + Soldiers().GetSoldierTemplate(type->second).Text("resid"));
+            SetIcon(*stack.head, "head/" + Soldiers().GetSoldierTemplate(type->second).resid());
     }
     SetSkeletonAnima(*hero_, hero ? HeroSkeletonFolder(Heroes().GetHeroTemplate(hero->tmplId())) : "",
                      "StandRight");

@@ -21,9 +21,9 @@ void UIHomeSoldier::Update(const std::optional<Formation::Troop>& stack, const P
     nodeLvUp->SetVisible(isVeteran);
     SetSkeletonAnima(*nodeLvUp, "skeleton/ui/lvuparrow");
 
-    script::Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-    SetIcon(*nodeIcon, "head/" + tmpl.Text("resid"));
-    cardBg.ShowOnly(tmpl.Int("grade"));
+    auto tmpl = Soldiers().GetSoldierTemplate(tmplId);
+    SetIcon(*nodeIcon, "head/" + tmpl.resid());
+    cardBg.ShowOnly(tmpl.grade());
     SetSoldierLevelTag(tmplId, level, {&*labelLv, &*lbSubLevel});
     labelStar->SetText(std::to_string(star));
     SetLocalString(*labelAmount, SoldierAmountText(static_cast<double>(stack->amount)));

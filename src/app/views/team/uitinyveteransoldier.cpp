@@ -22,12 +22,12 @@ namespace {
 
 std::string LevelRaiseText(const Table& group, int amount) {
     int64_t tmplId = group.Int("tmplId"), level = group.Int("soldierLv");
-    std::string name = Soldiers().GetSoldierTemplate(tmplId).Text("name");
-    Table row = Soldiers().GetSoldierUpLvTmpl(tmplId, level);
-    if (!row || row["lvTag"].IsNil()) return GetDesc("{1}个{2}成功升级到了Lv{3}", amount, name, level);
-    if (row.Int("lvSubTag") > 0)
-        return GetDesc("{1}个{2}成功升级到了Lv{3}(+{4})", amount, name, row["lvTag"], row["lvSubTag"]);
-    return GetDesc("{1}个{2}成功升级到了Lv{3}", amount, name, row["lvTag"]);
+    std::string name = Soldiers().GetSoldierTemplate(tmplId).name();
+    auto row = Soldiers().GetSoldierUpLvTmpl(tmplId, level);
+    if (row.lvTag().empty()) return GetDesc("{1}个{2}成功升级到了Lv{3}", amount, name, level);
+    if (row.lvSubTag() > 0)
+        return GetDesc("{1}个{2}成功升级到了Lv{3}(+{4})", amount, name, row.lvTag(), row.lvSubTag());
+    return GetDesc("{1}个{2}成功升级到了Lv{3}", amount, name, row.lvTag());
 }
 
 bool IsSameGroup(const Table& former, const Table& group) {
@@ -42,9 +42,9 @@ void UITinyVeteranSoldier::Show(const Table& group) {
     const bool isSame = IsSameGroup(std::exchange(veteranSoldier, group), group);
     int64_t tmplId = group.Int("tmplId"), teamId = group.Int("teamId");
     auto amount = static_cast<int>(group.Int("amount"));
-    Table tmpl = Soldiers().GetSoldierTemplate(tmplId);
-    SetIcon(*soldierIcon, "head/" + tmpl.Text("resid"));
-    soldierName->SetText(tmpl.Text("name"));
+    auto tmpl = Soldiers().GetSoldierTemplate(tmplId);
+    SetIcon(*soldierIcon, "head/" + tmpl.resid());
+    soldierName->SetText(tmpl.name());
     SetSoldierLevelTag(tmplId, group.Int("level"), {&*soldierLevel, &*soldierSubLv});
     SetSoldierLevelTag(tmplId, group.Int("soldierLv"), {&*soldierLevelNext, &*soldierSubLvNext});
     CenterWithParent({&*soldierLevel, &*soldierSubLv, &*soldierLevelNext, &*soldierSubLvNext});

@@ -35,15 +35,15 @@ class UIBootCamp final : public ViewBase {
         const script::Table tmpl = args[0].AsTable(), camp = BootCamps().GetBootCampTmpl(tmpl.Int("param"));
         building = tmpl.Int("id");
         const int64_t kind = camp.Int("soldierTmplId");
-        const script::Table soldier = Soldiers().GetSoldierTemplate(kind),
-                            shown = script::Table::New({{"tmplId", kind}, {"level", camp["level"]}});
+        const auto soldier = Soldiers().GetSoldierTemplate(kind);
+        const script::Table shown = script::Table::New({{"tmplId", kind}, {"level", camp["level"]}});
         price = camp.Sub("price").Sub(camp.Int("level")).Sub(1).Number("value");
         PartNamed<engine::Text>("Txt_Name").SetText(tmpl.Text("name"));
-        PartNamed<engine::Text>("Txt_SoldierName").SetText(soldier.Text("name"));
-        PartNamed<engine::Text>("Txt_Desc").SetText(soldier.Text("desc"));
+        PartNamed<engine::Text>("Txt_SoldierName").SetText(soldier.name());
+        PartNamed<engine::Text>("Txt_Desc").SetText(soldier.desc());
         auto& head = PartNamed<Widget>("head");
         const NodePtr icon = head.Find("headIcon");
-        SetIcon(icon ? *icon : head, "head/" + soldier.Text("resid"));
+        SetIcon(icon ? *icon : head, "head/" + soldier.resid());
         head.OnClick([&head, shown] { OpenHint(head, HintSide::Right, "hint.hintsoldier", shown); });
         amount.emplace(
             *this,

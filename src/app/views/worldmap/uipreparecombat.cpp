@@ -17,12 +17,12 @@ namespace {
 
 constexpr int places = 5;  // on each side
 
-void ShowSoldier(Node& side, int place, const script::Table& soldier, double count) {
+void ShowSoldier(Node& side, int place, const config::soldiertype& soldier, double count) {
     Node &head = FindPart(side, "head_soldier_" + std::to_string(place)),
          &panel = FindPart(head, "panel_sprite");
     panel.SetVisible(static_cast<bool>(soldier));
     const NodePtr sprite = panel.Find("sprite_head");
-    if (soldier) SetIcon(sprite ? *sprite : panel, "head/" + soldier.Text("resid"));
+    if (soldier) SetIcon(sprite ? *sprite : panel, "head/" + soldier.resid());
     auto& label = FindPart<engine::Text>(head, "label_count");
     label.SetVisible(count > 0);
     label.SetText(SoldierAmountText(count));

@@ -105,7 +105,7 @@ LongTask CheckCombatResources(std::function<void(const std::string&)> show) {
         co_await Pause();
     }
     for (int64_t id : WorkTemplateIds("soldiers")) {
-        std::string resid = Soldiers().GetSoldierTemplate(id).Text("resid");
+        std::string resid = Soldiers().GetSoldierTemplate(id).resid();
         art.AddSkeleton("skeleton/soldier/" + resid);
         art.AddImage("icon/head/" + resid);
     }

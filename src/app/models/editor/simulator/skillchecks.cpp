@@ -148,12 +148,12 @@ std::string CheckSoldierSkills() {
         for (double id : list.AsTable().Numbers()) ids.insert(static_cast<int64_t>(id));
     std::string report;
     for (int64_t id : ids) {
-        Table soldier = Soldiers().GetSoldierTemplate(id);
+        auto soldier = Soldiers().GetSoldierTemplate(id);
         if (!soldier) throw script::Error(base::Format("there is no soldier type %d", id));
         for (const auto& [star, entry] : SkillsByStar(soldier)) {
             std::string effect = buildEffectDesc(entry.skTmpl);
-            std::string which = base::Format("士兵 %s[%d] %d星技能 %s[%d] 效果", soldier.Text("name"), id,
-                                             star, entry.name, entry.skId);
+            std::string which = base::Format("士兵 %s[%d] %d星技能 %s[%d] 效果", soldier.name(), id, star,
+                                             entry.name, entry.skId);
             if (entry.DescriptionMatches(effect))
                 printInfo("%s相符 %s", which, effect);
             else if (star != baseSkill)

@@ -66,8 +66,7 @@ void TeamFigure::ShowTeam(const WarTeam& shown, bool defends, const char* attack
 }
 
 void TeamFigure::AddSoldier(Node& slot, const WarTeam::Stack& stack) {
-    SetSkeletonAnima(slot, "skeleton/soldier/" + Soldiers().GetSoldierTemplate(stack.tmplId).Text("resid"),
-                     "idle");
+    SetSkeletonAnima(slot, "skeleton/soldier/" + Soldiers().GetSoldierTemplate(stack.tmplId).resid(), "idle");
 }
 
 void TeamFigure::Face(float side) {

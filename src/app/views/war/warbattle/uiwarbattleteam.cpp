@@ -17,7 +17,7 @@ constexpr float wayOff = 100;
 constexpr const char* thrower = "skeleton/war/stonethrow";
 
 int SoldierArt(const WarTeam::Stack& stack) {
-    return static_cast<int>(Soldiers().GetSoldierTemplate(stack.tmplId).Int("resid"));
+    return static_cast<int>(script::Value(Soldiers().GetSoldierTemplate(stack.tmplId).resid()).Int());
 }
 
 const ViewClass warBattleTeamView{"war.warbattle.uiwarbattleteam", {}, Make<UIWarBattleTeam>};

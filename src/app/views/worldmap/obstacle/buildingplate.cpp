@@ -36,9 +36,8 @@ std::string Building::TitleIcon() const {
     }
     if (type_ == "bootcamp") {
         const script::Table camp = BootCamps().GetBootCampTmpl(param);
-        const script::Table soldier =
-            camp ? Soldiers().GetSoldierTemplate(camp.Int("soldierTmplId")) : script::Table();
-        return soldier ? "head/" + soldier.Text("resid") : "";
+        const auto soldier = camp ? Soldiers().GetSoldierTemplate(camp.Int("soldierTmplId")) : nullptr;
+        return soldier ? "head/" + soldier.resid() : "";
     }
     return type_ == "brush" || type_ == "monster" ? "other/battle" : "";
 }

@@ -30,10 +30,10 @@ class HintBootcamp final : public HintCommonBuilding {
         const int64_t kind = camp.Int("soldierTmplId"), offered = BootCamps().GetMaxAmount(id);
         SoldierManager& soldiers = GetManager<SoldierManager>();
         const auto own = OneRecord<record::soldier>({.tmplId = kind});
-        const script::Table soldier = soldiers.GetSoldierTemplate(kind),
-                            level = soldiers.GetSoldierUpLvTmpl(kind, own ? own->level() : 0);
-        const int64_t step = level ? level.Int("lvSubTag") : 0;
-        SetLocalString(*lbSoldierInfo, soldier.Text("name"), offered, level ? level.Int("lvTag") : 0,
+        const auto soldier = soldiers.GetSoldierTemplate(kind);
+        const auto level = soldiers.GetSoldierUpLvTmpl(kind, own ? own->level() : 0);
+        const int64_t step = level.lvSubTag();
+        SetLocalString(*lbSoldierInfo, soldier.name(), offered, level ? level.lvTag() : "0",
                        step > 0 ? "(+" + std::to_string(step) + ")" : "");
         lbSoldierInfo->SetVisible(true);
         if (offered == 0) CountDown(camp);

@@ -64,10 +64,10 @@ class UIBootCamp final : public ViewBase {
 
     void ShowSoldier() {
         const int64_t kind = camp.Int("soldierTmplId");
-        const script::Table tmpl = Soldiers().GetSoldierTemplate(kind);
+        const auto tmpl = Soldiers().GetSoldierTemplate(kind);
         const auto own = OneRecord<record::soldier>({.tmplId = kind});
-        SetSoldierModel(*nodeIcon, tmpl.Text("resid"), &*nodeHead);
-        soldierName->SetText(tmpl.Text("name"));
+        SetSoldierModel(*nodeIcon, tmpl.resid(), &*nodeHead);
+        soldierName->SetText(tmpl.name());
         SetSoldierLevelTag(kind, own ? own->level() : 0, {&*labelLevel});
         labelStar->SetText(std::to_string(own ? own->star() : 0));
     }
@@ -112,7 +112,7 @@ class UIBootCamp final : public ViewBase {
         if (amount < 1) return;
         if (BootCamps().GetMaxAmount(id) == 0) return FloatMsg("士兵已经招募完了", false);
         if (!AskForPayment(Price(amount))) return;
-        const std::string name = Soldiers().GetSoldierTemplate(camp.Int("soldierTmplId")).Text("name");
+        const std::string name = Soldiers().GetSoldierTemplate(camp.Int("soldierTmplId")).name();
         AskServer(MSG_TAG::Building_BootCampBuy, {id, amount},
                   [name, amount] { FloatMsg(GetDesc("成功招募{1}x{2}", name, amount), true); });
     }

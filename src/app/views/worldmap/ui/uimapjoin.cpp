@@ -37,12 +37,12 @@ class UIMapJoinNode final : public ViewBase {
 
   public:
     void onUpdate(const Drop& soldier, bool isNew) {
-        const script::Table tmpl = Soldiers().GetSoldierTemplate(soldier.param);
-        SetIcon(*iconNode, "head/" + tmpl.Text("resid"), {.async = false});
+        const auto tmpl = Soldiers().GetSoldierTemplate(soldier.param);
+        SetIcon(*iconNode, "head/" + tmpl.resid(), {.async = false});
         SetSoldierLevelTag(soldier.param, LevelOf(soldier), {&*soldierLevel, &*lbSubLevel});
-        if (UsesNewDesign(*bgContainer)) cardBg.ShowOnly(tmpl.Int("grade", 1));
+        if (UsesNewDesign(*bgContainer)) cardBg.ShowOnly(tmpl.grade(1));
         stars.setStar(0);
-        SetLocalString(*labelAmount, tmpl.Text("name"), soldier.amount);
+        SetLocalString(*labelAmount, tmpl.name(), soldier.amount);
         sprDot->SetVisible(false);
         sprNew->SetVisible(isNew);
     }
