@@ -22,7 +22,7 @@ return {
     guwu_name = "Inspirations", guwu_desc = "They raise morale in country wars.", guwu_source = "Events of country wars",
     ["拥有："] = "Owned: ", ["来源："] = "From: ", ["仓库上限：{1}"] = "Storage: {1}",
     ["仓库容量：{1}"] = "Storage: {1}", ["每小时产量：{1}"] = "Hourly yield: {1}", ["城内：{1}"] = "City: {1}", ["野外：{1}"] = "Fields: {1}",
-    ["国家：{1}"] = "Country: {1}", ["保险库保护：{1}"] = "Safe in the vault: {1}", ["暂无城市"] = "no city yet", ["尚未建造"] = "not built yet",
+    ["国家：{1}"] = "Country: {1}", ["地窖保护：{1}"] = "Safe in the vault: {1}", ["暂无城市"] = "no city yet", ["尚未建造"] = "not built yet",
     ["{1}已满"] = "{1} are full", ["下一点恢复：{1}"] = "Next one in {1}", ["{2}全部恢复：{1}"] = "{2} full in {1}",
     ["领主经验"] = "The lord's experience",
     ["升级建筑、完成任务和战斗都能获得经验。等级越高，英雄能达到的等级也越高。"] = "Building, tasks and battles give experience. Heroes never rise above their lord.",
