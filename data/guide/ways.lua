@@ -115,7 +115,7 @@ function ways.star(id)  -- leads to a new star for this soldier type, or for ano
 end
 function ways.train()
     local way = screen(quickBar.soldiers, "soldier.uisoldierlist", nil, {
-        ["soldier.uisoldierlist"] = {at({"train", 1102}), closeAnytime()}, ["soldier.uisoldierrecruit"] = {at {"train"}, closeAnytime "btnClose"}, ["soldier.uisoldier"] = {at("btBack", "DOWN", "held")},
+        ["soldier.uisoldierlist"] = {at({"train", 1101}), closeAnytime()}, ["soldier.uisoldierrecruit"] = {at {"train"}, closeAnytime "btnClose"}, ["soldier.uisoldier"] = {at("btBack", "DOWN", "held")},
     })
     for _, map in ipairs(maps) do  -- the hand is shown only while a training place is free
         way.views[map][1].filter = code "function() return AppStatic:getManager('city.citymgr'):IsTrainSlotFree() end"
