@@ -2,7 +2,6 @@
 #pragma once
 #include "devserver/markup.h"
 #include "devserver/server.h"
-#include "native/typed.h"
 
 namespace dev {
 
@@ -12,8 +11,8 @@ bool SendRequest(Lord& lord, int tag, const T&... values) {
     (request.Write(values), ...);
     return Server::SendRequest(lord, request).empty();
 }
-bool SendRequest(Lord& lord, const TypedRequest auto& request) {
-    return Server::SendRequest(lord, ToMessage(request)).empty();
+inline bool SendRequest(Lord& lord, const TqrNetMsg& request) {
+    return Server::SendRequest(lord, request).empty();
 }
 
 script::Table PeopleTable(const char* name);  // a table of people.lua

@@ -3,12 +3,11 @@
 // It runs on the game thread. Once per frame it processes what is due, reads requests and sends replies. The handlers of each feature are in a file
 // of their own in devserver/features/:
 //
-//     const dev::OnMessage buy{MSG_TAG::Item_UseItem, [](dev::Lord& lord, const TqrNetMsg& request) {
-//         auto& item = lord.FindOrThrow<record::item>({.dataId = request.ReadLLong()});
-//         item.Add({.stack = -1});
-//         lord.Reply(request, "");       // changed records are sent first, then the reply
+//     const dev::OnRequest buy{[](dev::Lord& lord, const request::Item_UseItem& request) {
+//         lord.FindOrThrow<record::item>({.dataId = request.itemId}).Add({.stack = -request.amount});
 //     }};
 //
+// The changed records are sent after the function, and then the reply. The function returns the reply's values if it has any.
 // An exception refuses the request: its text is sent to the player, and all changes are rolled back. See docs/server.md.
 #pragma once
 #include <map>
@@ -19,13 +18,54 @@
 #include "devserver/worldfile.h"
 #include "devserver/quirks.h"
 #include "devserver/realm.h"
-#include "native/netmsg.h"
+#include "native/typed.h"
 
 namespace dev {
 
+// Handles a request without a description in data/messages/, and replies to it.
 using Handler = void (*)(Lord&, const TqrNetMsg& request);
 struct OnMessage {
     OnMessage(int tag, Handler handler);
+};
+
+// Work that a handler leaves for the time after its reply, for example to start a fight. It belongs to the same transaction.
+using AfterReply = std::function<void()>;
+
+struct OnRequest : OnMessage {
+    template <class F>
+    OnRequest(F handler) : OnRequest(handler, &F::operator()) {}
+
+  private:
+    template <class F, class Values, TypedRequest Request>
+    OnRequest(F, Values (F::*)(Lord&, const Request&) const)
+        : OnMessage(Request::messageTag, Handle<F, Values, Request>) {}
+    template <class F, class Values, TypedRequest Request>
+    OnRequest(F, Values (F::*)(Lord&, const Request&, AfterReply&) const)
+        : OnMessage(Request::messageTag, Handle<F, Values, Request>) {}
+
+    template <class F, class Values, TypedRequest Request>
+    static void Handle(Lord& lord, const TqrNetMsg& message) {
+        using Reply = typename Request::Reply;
+        constexpr bool hasValues = !std::is_void_v<Reply> && !std::is_same_v<Reply, NoValues>;
+        static_assert(hasValues ? std::is_same_v<Values, Reply> : std::is_void_v<Values>,
+                      "the function must return the reply if it has values, and else nothing");
+        AfterReply after;
+        const auto handle = [&] {
+            const auto request = Request::Read(message);
+            if constexpr (std::invocable<F, Lord&, const Request&>)
+                return F()(lord, request);
+            else
+                return F()(lord, request, after);
+        };
+        TqrNetMsg reply(message.Tag());
+        if (Request::repliesWithText) reply.Write("");
+        if constexpr (hasValues)
+            ForEachValue(handle(), [&](const auto& value) { reply.Write(value); });
+        else
+            handle();
+        if (!std::is_void_v<Reply>) lord.Send(reply);
+        if (after) after();
+    }
 };
 
 // Runs when a player has logged in, before the records are sent.

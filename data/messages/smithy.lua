@@ -22,11 +22,11 @@ return {
         "locked[]",  -- ids of the \"equipExAttr\" that stay unchanged
     },
     Equip_RandExAttrSave = { "Ends a roll of additional attributes", "equipId",
-        "takesNew",  -- 1 takes the new attributes, 0 keeps the old ones
+        "takesNew:b",  -- otherwise the old ones stay
     },
     Equip_GradeRandTmpl = { "Rolls a piece of another set", "equipId" },
     Equip_AckRandTmpl = { "Ends a roll of another set", "equipId",
-        "takesNew",  -- 1 takes the new piece, 0 keeps the old one
+        "takesNew:b",  -- otherwise the old one stays
     },
     Equip_SymbolInlay = { "Puts a rune into an artifact", "equipId",
         "rune pos",  -- an item, and its place in the artifact, from 1
@@ -39,7 +39,7 @@ return {
     },
 
     Vendor_Buy = { "Makes an item from others (vendor/)", "tmplId",
-        "hasArtifact",      -- 1 if it is made from an artifact, which follows
+        "hasArtifact:b",    -- it is made from an artifact, which follows
         "tag:s? equipId?",  -- "equip", and the artifact's id
     },
     ExTavern_Gamble = { "Engraves a drawing or a rune (tavern/extavern)", "tmplId", reply = "prizes:drops" },

@@ -1,7 +1,7 @@
 // The muster camp, which players know as the academy: random draws, and the exchange
 // and dismantling of items.
 #include "devserver/economy.h"
-#include "devserver/onrequest.h"
+#include "devserver/server.h"
 #include "message/camp.h"
 #include "record/goods.h"
 #include "rules/army/barrackmgr.h"
@@ -51,7 +51,7 @@ const OnRequest draw{[](Lord& lord, const request::Home_BarrackDraw& request) {
     Pay(lord, {{DROP_TYPE::Currency, request.paysGold ? CURRENCY_TYPE::RMB : CURRENCY_TYPE::Soldierium,
                 static_cast<double>(price)}});
     const auto& items = Barracks().m_tBarrackItem;
-    reply::Home_BarrackDraw won;
+    reply::Home_BarrackDraw won{.badges = {}};
     for (int i = 0; i < (first ? 1 : 5); ++i) {
         auto item = std::next(items.begin(), lord.realm().RandomBelow(static_cast<int64_t>(items.size())));
         won.badges.emplace_back(DROP_TYPE::Item, item->first, 1);

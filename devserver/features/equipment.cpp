@@ -1,6 +1,6 @@
 // Equipment: wearing it, random attributes, suits, runes and melting.
 #include "devserver/economy.h"
-#include "devserver/onrequest.h"
+#include "devserver/server.h"
 #include "message/smithy.h"
 #include "record/army.h"
 #include "record/goods.h"

@@ -1,6 +1,6 @@
 // Forging equipment in the smithy.
 #include "devserver/economy.h"
-#include "devserver/onrequest.h"
+#include "devserver/server.h"
 #include "message/smithy.h"
 #include "record/goods.h"
 #include "record/player.h"

@@ -2,7 +2,7 @@
 // opens boxes from the bag.
 #include "base/files.h"
 #include "devserver/economy.h"
-#include "devserver/onrequest.h"
+#include "devserver/server.h"
 #include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/artifacts.h"
@@ -52,7 +52,7 @@ const OnRequest engrave{[](Lord& lord, const request::ExTavern_Gamble& request) 
     }
     Pay(lord, ReadCosts(row.Sub("cost")));
     const script::Table prizes = Items().GetexchartequipList().Sub(row.Int("groupId"));
-    reply::ExTavern_Gamble won;
+    reply::ExTavern_Gamble won{.prizes = {}};
     for (int64_t i = 0; i < times; ++i) {
         won.prizes.emplace_back(DROP_TYPE::Item, prizes.Int(1 + lord.realm().RandomBelow(prizes.Length())),
                                 1);

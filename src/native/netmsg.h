@@ -13,12 +13,18 @@ struct NetMsgError : std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
+// A request, reply or pushed message of data/messages/.
+template <class T>
+concept TypedMessage = requires { T::messageTag; };
+
 class TqrNetMsg {
   public:
     static constexpr size_t maximumSize = 16 << 20;
 
     TqrNetMsg() = default;
     explicit TqrNetMsg(int tag) : tag_(tag) {}
+    template <TypedMessage T>
+    TqrNetMsg(const T& typed);  // native/typed.h
 
     void WriteType(int tag) { tag_ = tag; }
     TqrNetMsg& Write(int64_t value);
@@ -46,9 +52,8 @@ class TqrNetMsg {
     std::string ReadString() const;
     // The error text at the beginning of a reply, empty if the server accepted the request. Some replies
     // begin with a number instead: they contain only the requested data.
-    std::string ReadRefusal() const {
-        return !AtEnd() && values_[position_] == 's' ? ReadString() : std::string();
-    }
+    std::string ReadRefusal() const { return IsNextText() ? ReadString() : std::string(); }
+    bool IsNextText() const { return !AtEnd() && values_[position_] == 's'; }
     std::string_view ReadStringView() const;  // the result is valid while the message exists
     // The number of elements that follow, each at least one value long. Throws if the
     // message is too short for them.

@@ -1,5 +1,5 @@
-// Requests and replies as classes, which the build makes from data/messages/ (docs/data.md, "Requests").
-// `Each` of a class calls a function with its values and their names, in the order in which they are sent.
+// Requests, replies and pushed messages as classes, which the build makes from data/messages/ (docs/data.md,
+// "Requests"). An object of such a class converts to the message that is sent.
 #pragma once
 #include <optional>
 #include <vector>
@@ -9,67 +9,91 @@
 
 template <class T>
 concept TypedRequest = requires { typename T::Reply; };
+template <class T>
+concept TypedPush = TypedMessage<T> && !TypedRequest<T>;
 
 // The reply to a request that is only accepted or refused.
 struct NoValues {
-    static void Each(auto&, const auto&) {}
+    static NoValues Read(const TqrNetMsg&) { return {}; }
+    static void ForEach(const auto&) {}
+};
+
+// The initial value of all values that aren't optional. clang refuses a message that leaves one out, since 0 may mean
+// "all". In a lambda its error doesn't name the value, but calls the whole lambda immediate.
+struct MustBeNamed {
+#ifdef __clang__
+    template <class T>
+    consteval operator T() const {
+        throw "this value must be named";
+    }
+#else
+    template <class T>
+    constexpr operator T() const {
+        return {};
+    }
+#endif
 };
 
 template <class T>
 concept OptionalValue = requires(T part) { part.has_value(); };
 template <class T>
-concept ListOfValues = requires(T part) { part.emplace_back(); };
+concept ListOfValues = requires(T part) { part.pop_back(); } && !std::is_same_v<T, std::string>;
 template <class T>
 concept Reward = requires(T part) { part.type, part.param, part.amount; };  // such as `Drop`
 
-// Calls `use` with each number and text of a request or reply. Lists begin with their count, and an optional
-// value that isn't set is left out.
+// Calls `use` with each number and text of a message. Lists begin with their count, and an optional value that
+// isn't set is left out.
 template <class T>
 void ForEachValue(const T& part, const auto& use) {
     if constexpr (OptionalValue<T>) {
-        if (part) use(*part);
+        if (part) ForEachValue(*part, use);
     } else if constexpr (ListOfValues<T>) {
         use(int64_t{std::ssize(part)});
         for (const auto& element : part) ForEachValue(element, use);
+    } else if constexpr (requires { part.ForEach(use); }) {
+        part.ForEach([&](const auto& inner) { ForEachValue(inner, use); });
     } else if constexpr (Reward<T>) {
         use(part.type), use(part.param), use(part.amount);
-    } else if constexpr (requires { T::Each(part, use); }) {
-        T::Each(part, [&](const auto& inner, const char*) { ForEachValue(inner, use); });
     } else {
         use(part);
     }
 }
 
-// Reads a request or reply, or the next part of one. Throws if a value is missing that isn't optional.
-template <class T>
-T ReadTyped(const TqrNetMsg& message) {
-    T part{};
-    if constexpr (std::is_same_v<T, int64_t>) {
-        part = message.ReadLLong();
-    } else if constexpr (std::is_same_v<T, double>) {
-        part = message.ReadNumber();
-    } else if constexpr (std::is_same_v<T, std::string>) {
-        part = message.ReadString();
-    } else if constexpr (OptionalValue<T>) {
-        if (!message.AtEnd()) part = ReadTyped<typename T::value_type>(message);
-    } else if constexpr (ListOfValues<T>) {
-        part.resize(static_cast<size_t>(message.ReadCount()));
-        for (auto& element : part) element = ReadTyped<typename T::value_type>(message);
-    } else if constexpr (Reward<T>) {
-        part.type = message.ReadLLong(), part.param = message.ReadLLong(), part.amount = message.ReadNumber();
-    } else {
-        T::Each(part, [&](auto& inner, const char* name) {
-            using Inner = std::remove_reference_t<decltype(inner)>;
-            if (message.AtEnd() && !OptionalValue<Inner>)
-                throw NetMsgError(base::Format("message %d ends before its \"%s\"", message.Tag(), name));
-            inner = ReadTyped<Inner>(message);
-        });
-    }
-    return part;
+template <TypedMessage T>
+TqrNetMsg::TqrNetMsg(const T& typed) : TqrNetMsg(T::messageTag) {
+    ForEachValue(typed, [&](const auto& value) { Write(value); });
 }
 
-TqrNetMsg ToMessage(const TypedRequest auto& request) {
-    TqrNetMsg message(request.messageTag);
-    ForEachValue(request, [&](const auto& value) { message.Write(value); });
-    return message;
+// Reads the next value or list of a message. Throws if it is missing and not optional.
+template <class T>
+T ReadValue(const TqrNetMsg& message, const char* name) {
+    if constexpr (OptionalValue<T>) {
+        if (message.AtEnd()) return {};
+        return ReadValue<typename T::value_type>(message, name);
+    } else {
+        if (message.AtEnd())
+            throw NetMsgError(base::Format("message %d ends before its \"%s\"", message.Tag(), name));
+        if constexpr (std::is_same_v<T, int64_t>) {
+            return message.ReadLLong();
+        } else if constexpr (std::is_same_v<T, bool>) {
+            return message.ReadLLong() != 0;
+        } else if constexpr (std::is_same_v<T, double>) {
+            return message.ReadNumber();
+        } else if constexpr (std::is_same_v<T, std::string>) {
+            return message.ReadString();
+        } else if constexpr (ListOfValues<T>) {
+            T list;
+            for (int left = message.ReadCount(); left > 0; --left)
+                list.push_back(ReadValue<typename T::value_type>(message, name));
+            return list;
+        } else if constexpr (requires { T::Read(message); }) {
+            return T::Read(message);
+        } else {
+            static_assert(Reward<T>);
+            T reward;
+            reward.type = message.ReadLLong(), reward.param = message.ReadLLong();
+            reward.amount = message.ReadNumber();
+            return reward;
+        }
+    }
 }

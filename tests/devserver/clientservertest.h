@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "base/log.h"
 #include "devserver/server.h"
 #include "engine/engine.h"
@@ -57,11 +57,11 @@ struct ClientServerTest : testing::Test {
     void TearDown() override { NetWork::getInstance()->Close(); }
 
     // Sends a request. Returns its refusal, or an empty text when the server has accepted it.
-    std::string SendRequest(int tag, const MessageDelegate::Values& values) {
+    std::string SendRequest(const TqrNetMsg& request) {
         bool answered = false;
         refusal.clear();
-        MsgDelegate.SendSimpleWaitingMsg(
-            tag, values, true,
+        MsgDelegate.SendMsg(
+            request, true,
             [&](const TqrNetMsg& reply) {
                 answered = true;
                 // Some replies begin with several texts, one for each field that can be refused.
@@ -70,8 +70,8 @@ struct ClientServerTest : testing::Test {
             [&](NoReply) { answered = true; });
         return RunUntil([&] { return answered; }) ? refusal : "no answer";
     }
-    std::string SendRequest(const TypedRequest auto& request) {
-        return SendRequest(request.messageTag, ValuesOf(request));
+    std::string SendRequest(int tag, const MessageDelegate::Values& values) {
+        return SendRequest(MessageDelegate::BuildMessage(tag, values));
     }
     dev::RealmView& world() { return *server.FirstLord(); }
     void Set(const record::player::Fields& fields) {

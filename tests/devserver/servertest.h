@@ -4,7 +4,6 @@
 
 #include "base/clock.h"
 #include "devserver/server.h"
-#include "native/typed.h"
 
 struct ServerTest : testing::Test {
     static constexpr int64_t noon = 1700020800;  // 12:00:00 in the server's zone
@@ -18,7 +17,7 @@ struct ServerTest : testing::Test {
         (request.Write(values), ...);
         return dev::Server::SendRequest(lord, request);
     }
-    static std::string SendRequest(dev::Lord& lord, const TypedRequest auto& request) {
-        return dev::Server::SendRequest(lord, ToMessage(request));
+    static std::string SendRequest(dev::Lord& lord, const TqrNetMsg& request) {
+        return dev::Server::SendRequest(lord, request);
     }
 };

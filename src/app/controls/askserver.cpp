@@ -22,7 +22,10 @@ Kept<AcceptedCallback> AwaitExpectedChanges(Kept<AcceptedCallback> agreed) {
 
 MessageDelegate::Reply MakeReplyHandler(Kept<AcceptedCallback> agreed, Kept<Failed> failed) {
     return [agreed = std::move(agreed), failed](const TqrNetMsg& reply) {
-        if (std::string refusal = reply.ReadRefusal(); !refusal.empty()) {
+        // Some replies begin with other texts, which `agreed` reads.
+        const Refusal form = RefusalOf(reply.Tag());
+        const bool mayBegin = form == Refusal::FirstText || form == Refusal::Notice;
+        if (std::string refusal = mayBegin ? reply.ReadRefusal() : ""; !refusal.empty()) {
             FloatMsg(refusal, false);
             if (failed) failed(NoReply::Refused);
         } else if (agreed) {
@@ -33,16 +36,9 @@ MessageDelegate::Reply MakeReplyHandler(Kept<AcceptedCallback> agreed, Kept<Fail
 
 }  // namespace
 
-void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values& values,
-               AcceptedCallback agreed, Failed failed) {
-    AskServer(tag, values, agreed ? owner.WeakCallback(std::move(agreed)) : Kept<AcceptedCallback>(),
+void AskServer(const engine::Node& owner, const TqrNetMsg& request, AcceptedCallback agreed, Failed failed) {
+    AskServer(request, agreed ? owner.WeakCallback(std::move(agreed)) : Kept<AcceptedCallback>(),
               failed ? owner.WeakCallback(std::move(failed)) : Kept<Failed>());
-}
-
-void AskServer(int tag, const MessageDelegate::Values& values, Kept<AcceptedCallback> agreed,
-               Kept<Failed> failed) {
-    MsgDelegate.SendSimpleWaitingMsg(
-        tag, values, true, MakeReplyHandler(AwaitExpectedChanges(std::move(agreed)), failed), failed);
 }
 
 void AskServer(const TqrNetMsg& request, Kept<AcceptedCallback> agreed, Kept<Failed> failed) {
@@ -50,7 +46,27 @@ void AskServer(const TqrNetMsg& request, Kept<AcceptedCallback> agreed, Kept<Fai
                         failed);
 }
 
+void AskServerInBackground(const TqrNetMsg& request, Kept<AcceptedCallback> agreed, Kept<Failed> failed) {
+    MsgDelegate.SendMsg(request, false, MakeReplyHandler(std::move(agreed), failed), failed);
+}
+
+void AskServerQuietly(const engine::Node& owner, const TqrNetMsg& request, AcceptedCallback agreed,
+                      std::function<void(const std::string&)> refused) {
+    MsgDelegate.SendMsg(request, true, owner.WeakCallback([=](const TqrNetMsg& reply) {
+        const std::string refusal = reply.ReadRefusal();
+        refusal.empty() ? agreed(reply) : refused(refusal);
+    }));
+}
+
+void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values& values,
+               AcceptedCallback agreed, Failed failed) {
+    AskServer(owner, MessageDelegate::BuildMessage(tag, values), std::move(agreed), std::move(failed));
+}
+void AskServer(int tag, const MessageDelegate::Values& values, Kept<AcceptedCallback> agreed,
+               Kept<Failed> failed) {
+    AskServer(MessageDelegate::BuildMessage(tag, values), std::move(agreed), std::move(failed));
+}
 void AskServerInBackground(int tag, const MessageDelegate::Values& values, Kept<AcceptedCallback> agreed,
                            Kept<Failed> failed) {
-    MsgDelegate.SendSimpleWaitingMsg(tag, values, false, MakeReplyHandler(std::move(agreed), failed), failed);
+    AskServerInBackground(MessageDelegate::BuildMessage(tag, values), std::move(agreed), std::move(failed));
 }

@@ -14,6 +14,20 @@ std::string NameOfTag(int tag) {
     return std::to_string(tag);
 }
 
+// For the log. Tells only the length of a text, because players' texts are private and players send this log to
+// support.
+std::string DescribeValues(const TqrNetMsg& message) {
+    std::string line;
+    for (int i = 1; !message.AtEnd(); ++i) {
+        const std::string value = message.IsNextText()
+                                      ? base::Format("(%d bytes)", message.ReadStringView().size())
+                                      : base::NumberText(message.ReadNumber());
+        line += base::Format("param_%d=%s", i, value);
+    }
+    message.Rewind();
+    return line;
+}
+
 }  // namespace
 
 MessageDelegate& MessageDelegate::Instance() {
@@ -32,25 +46,14 @@ void WriteValue(TqrNetMsg& message, const script::Value& value) {
     }
 }
 
-TqrNetMsg MessageDelegate::BuildMessage(int tag, const Values& values) const {
-    auto mapped = mapping_.find(tag);
-    TqrNetMsg message(mapped == mapping_.end() ? tag : mapped->second);
-    std::string line = base::Format("SendSimpleMsg type=%d", tag);
-    int index = 0;
-    for (const script::Value& value : values) {
-        WriteValue(message, value);
-        // Logs only the length of a text, because players' texts are private and players send this log to
-        // support.
-        const std::string logged = value.type() == script::Type::Text
-                                       ? base::Format("(%d bytes)", value.RawText().size())
-                                       : value.Text();
-        line += base::Format("param_%d=%s", ++index, logged);
-    }
-    printInfo("%s", line);
+TqrNetMsg MessageDelegate::BuildMessage(int tag, const Values& values) {
+    TqrNetMsg message(tag);
+    for (const script::Value& value : values) WriteValue(message, value);
     return message;
 }
 
-void MessageDelegate::SendMsg(const TqrNetMsg& message, bool wait, Reply reply, Failed failed) {
+void MessageDelegate::SendMsg(TqrNetMsg message, bool wait, Reply reply, Failed failed) {
+    printInfo("SendSimpleMsg type=%d%s", message.Tag(), DescribeValues(message));
     auto refuse = [&](NoReply reason) {
         if (failed) failed(reason);
     };
@@ -58,7 +61,9 @@ void MessageDelegate::SendMsg(const TqrNetMsg& message, bool wait, Reply reply, 
         for (const auto& [key, stack] : locks_) printInfo("lock send msg tag %s stack %s", key, stack);
         return refuse(NoReply::Locked);
     }
-    int tag = message.Tag();
+    if (const auto mapped = mapping_.find(message.Tag()); mapped != mapping_.end())
+        message.WriteType(mapped->second);
+    const int tag = message.Tag();
     if (wait && NetWork::getInstance()->GetStatus() == NetWork::Status::Closed)
         return refuse(NoReply::Disconnected);  // there wouldn't be a reply
     if (wait) {

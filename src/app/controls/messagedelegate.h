@@ -14,7 +14,7 @@
 #include <vector>
 
 #include "base/kept.h"
-#include "native/netmsg.h"
+#include "native/typed.h"
 #include "script/value.h"
 
 enum class NoReply {
@@ -35,8 +35,10 @@ class MessageDelegate {
     using Values = std::vector<script::Value>;  // numbers, texts, booleans (sent as 1 and 0)
 
     static MessageDelegate& Instance();
+    static TqrNetMsg BuildMessage(int tag, const Values& values);
 
-    void SendMsg(const TqrNetMsg& message, bool wait = false, Reply reply = nullptr, Failed failed = nullptr);
+    // With `wait`, locks the player's input until the reply arrives.
+    void SendMsg(TqrNetMsg message, bool wait = false, Reply reply = nullptr, Failed failed = nullptr);
     // Sends a request without callbacks, and without locking the player's input.
     template <class... T>
     void SendSimpleMsg(int tag, const T&... values) {
@@ -48,6 +50,14 @@ class MessageDelegate {
     }
 
     void AddMsgHandle(int tag, Reply handler);  // gets each message of the tag, after the reply's callback
+    // The same for a message of data/messages/: AddMsgHandle([](const push::War_SeeScreen& screen) { ... });
+    template <class F>
+    void AddMsgHandle(F handler) {
+        using Push = PushOf<decltype(&F::operator())>::Type;
+        AddMsgHandle(Push::messageTag, [handler = std::move(handler)](const TqrNetMsg& message) {
+            handler(ReadValue<Push>(message, "values"));
+        });
+    }
     void AddDefaultHandler();
     void OnReceiveMsg(const TqrNetMsg& message);
     void UnWaitMsg(int tag);  // call when the server has refused the request
@@ -61,8 +71,7 @@ class MessageDelegate {
     void LockSendMsg(const std::string& key);
     void UnLockSendMsg(const std::string& key);
 
-    // While a tag is mapped, SendSimpleMsg and SendSimpleWaitingMsg send the other tag (for the war
-    // tutorial's own battles).
+    // While a tag is mapped, requests are sent with the other tag (for the war tutorial's own battles).
     void setMsgTypeMapping(int tag, int mappedTag) { mapping_[tag] = mappedTag; }
     void removeMsgTypeMapping(int tag) { mapping_.erase(tag); }
     void clearMsgTypeMapping() { mapping_.clear(); }
@@ -75,7 +84,12 @@ class MessageDelegate {
         Reply reply;
         Failed failed;
     };
-    TqrNetMsg BuildMessage(int tag, const Values& values) const;
+    template <class Method>
+    struct PushOf;
+    template <class F, TypedPush Push>
+    struct PushOf<void (F::*)(const Push&) const> {
+        using Type = Push;
+    };
     std::optional<Request> PopRequest(int tag);
     void HandleMessage(const TqrNetMsg& message, const Request& request);
     void UpdateOverlay();

@@ -4,7 +4,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "app/controls/usedup.h"
 #include "app/models/askforpayment.h"
 #include "app/views/base/currencywidgets.h"

@@ -2,7 +2,7 @@
 
 #include "app/controls/feedback.h"
 #include "app/controls/recordwait.h"
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "app/models/askforpayment.h"
 #include "app/models/channel/gamedata.h"
 #include "app/views/activity/uiactivitycardjingdong.h"

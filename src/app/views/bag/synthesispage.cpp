@@ -7,7 +7,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/signalcolors.h"
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "app/controls/usedup.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/runetexts.h"

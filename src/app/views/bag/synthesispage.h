@@ -32,9 +32,8 @@ class SynthesisPage : public ViewBase {
     static bool ShowMaterialCount(Material& place, int64_t owned, const Cost& cost);
     virtual const char* MissingMaterialText() const = 0;
     virtual const char* MissingSpecialText() const { return MissingMaterialText(); }
-    // Values of the crafting request that follow the row's id.
     virtual request::Vendor_Buy MakeRequest(const script::Table& row) const {
-        return {.tmplId = row.Int("id")};
+        return {.tmplId = row.Int("id"), .hasArtifact = false};
     }
     virtual void OnMade() {}
 

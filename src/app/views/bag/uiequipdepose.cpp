@@ -5,7 +5,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tableviewutil.h"
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "app/views/bag/uibagnode.h"
 #include "app/views/base/features.h"
 #include "message/smithy.h"

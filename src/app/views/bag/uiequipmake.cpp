@@ -6,7 +6,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/signalcolors.h"
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "app/models/askforpayment.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
@@ -122,7 +122,7 @@ class UIEquipMake final : public ViewBase {
 
     void Make() {
         if (!payable || !AskForPayment(Price())) return;
-        AskServer(*this, request::Equip_Build{.from = chosen, .place = place}, [this] {
+        AskServer(*this, request::Equip_Build{.from = chosen, .drawing = 0, .place = place}, [this] {
             FloatMsg("打造成功", true);
             CloseSecondaryView(*this);
         });

@@ -3,7 +3,7 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "app/controls/usedplaces.h"
 #include "app/controls/usedup.h"
 #include "app/models/askforpayment.h"
@@ -106,7 +106,7 @@ class UIEquipRand final : public ViewBase {
         RerollPrice price = Price();
         if (!AskForPayment(price.costs)) return;
         if (price.allLocked) return FloatMsg("没有可以洗练的附加属性", false);
-        request::Equip_RandExAttr roll{.equipId = piece->dataId()};
+        request::Equip_RandExAttr roll{.equipId = piece->dataId(), .locked = {}};
         for (const auto& [id, lock] : locks)
             if (lock) roll.locked.push_back(id);
         ExpectRecordChange("equipExAttr");
@@ -116,7 +116,7 @@ class UIEquipRand final : public ViewBase {
 
     void SaveOrReject(int save) {
         if (IsHastyTap()) return;
-        AskServer(*this, request::Equip_RandExAttrSave{.equipId = piece->dataId(), .takesNew = save});
+        AskServer(*this, request::Equip_RandExAttrSave{.equipId = piece->dataId(), .takesNew = save != 0});
     }
 };
 

@@ -4,7 +4,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/recordwait.h"
 #include "app/controls/tableviewutil.h"
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "app/views/bag/pieceslot.h"
 #include "message/smithy.h"
 #include "record/goods.h"
@@ -120,7 +120,7 @@ class UIEquipShopDrawing final : public ViewBase {
     void Reset() {
         if (IsHastyTap()) return;
         if (chosen.size() < needed) return FloatMsg("图纸不足3张，无法重置", false);
-        request::Equip_RandChart exchange;
+        request::Equip_RandChart exchange{.drawings = {}};
         for (const auto& [place, sheet] : chosen)
             exchange.drawings.push_back({.item = sheets[sheet].item, .amount = 1});
         AskServer(*this, exchange, [this, former = OwnSheets()](const reply::Equip_RandChart& reply) {

@@ -4,7 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tableviewutil.h"
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "app/models/askforpayment.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
@@ -117,7 +117,7 @@ class UIEquipShopSuit final : public ViewBase {
     }
     void SaveOrReject(int save) {
         if (IsHastyTap()) return;
-        Send(request::Equip_AckRandTmpl{.equipId = piece->dataId(), .takesNew = save},
+        Send(request::Equip_AckRandTmpl{.equipId = piece->dataId(), .takesNew = save != 0},
              save ? "保存成功" : "");
     }
     void Send(const auto& request, const std::string& done = "") {

@@ -6,7 +6,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/signalcolors.h"
 #include "app/controls/tableviewutil.h"
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "app/controls/usedplaces.h"
 #include "app/controls/usedup.h"
 #include "app/views/bag/equiplines.h"

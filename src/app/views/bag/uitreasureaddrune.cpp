@@ -2,7 +2,7 @@
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "app/views/bag/pieceslot.h"
 #include "app/views/bag/uitreasureselect.h"
 #include "app/views/base/features.h"

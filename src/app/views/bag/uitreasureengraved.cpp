@@ -5,7 +5,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "app/controls/usedplaces.h"
 #include "app/models/askforpayment.h"
 #include "app/views/bag/pieceslot.h"

@@ -4,7 +4,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/sliderbar.h"
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "app/models/askforpayment.h"
 #include "app/views/barrack/decomposing.h"
 #include "app/views/base/currencywidgets.h"

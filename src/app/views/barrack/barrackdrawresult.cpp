@@ -1,7 +1,7 @@
 #include <cmath>
 
 #include "app/controls/app.h"
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/measuredbox.h"

@@ -1,6 +1,6 @@
 #include "app/views/barrack/decomposing.h"
 
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "app/controls/usedup.h"
 #include "app/models/channel/gamedata.h"
 #include "rules/economy/itemmanager.h"

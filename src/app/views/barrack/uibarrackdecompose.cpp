@@ -126,7 +126,7 @@ class UIBarrackDecompose final : public ViewBase {
 
     void Decompose() {
         if (IsHastyTap()) return;
-        request::Home_BarrackDecompose request;
+        request::Home_BarrackDecompose request{.badges = {}};
         for (const auto& item : DecomposableItems())
             if (chosen.contains(item->tmplId())) request.badges.push_back({item->tmplId(), item->stack()});
         DecomposeItems(request, WeakCallback([this] { SwitchStyle(Batch); }));

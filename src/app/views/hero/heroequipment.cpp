@@ -3,7 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
-#include "app/controls/typedrequests.h"
+#include "app/controls/askserver.h"
 #include "app/views/bag/uitreasureselect.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
