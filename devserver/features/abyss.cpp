@@ -1,5 +1,7 @@
 // The abyss: winning a layer opens the next one.
 #include "devserver/features/combat.h"
+#include "devserver/server.h"
+#include "message/draft_abyss.h"
 #include "devserver/features/mail.h"
 #include "devserver/features/warseason.h"
 #include "battle/combatenum.h"
@@ -55,11 +57,10 @@ DropList Reward(record::abyss& progress) {
     return drops;
 }
 
-const OnMessage take{MSG_TAG::Abyss_TakeReward, [](Lord& lord, const TqrNetMsg& request) {
-    auto* progress = lord.FindOne<record::abyss>({.tmplId = request.ReadLLong()});
+const OnRequest take{[](Lord& lord, const request::Abyss_TakeReward& request) {
+    auto* progress = lord.FindOne<record::abyss>({.tmplId = request.tmplId});
     Require(progress && progress->rwdRatio() > 0, "没有可以领取的奖励");
     Give(lord, Reward(*progress));
-    lord.Reply(request, "");
 }};
 
 // Sends unclaimed rewards by mail when the lord leaves the war, in the amount that was shown.

@@ -1,4 +1,6 @@
 #include "devserver/features/academy.h"
+#include "devserver/server.h"
+#include "message/draft_hero.h"
 
 #include "devserver/economy.h"
 #include "native/tags/army.h"
@@ -23,11 +25,10 @@ void ResearchSkill(RealmView& world, int64_t skillId, const std::vector<record::
 
 namespace {
 
-const OnMessage giveUp{MSG_TAG::Hero_DeleteSkill, [](Lord& lord, const TqrNetMsg& request) {
-    auto& skill = lord.FindOrThrow<record::skill>({.dataId = request.ReadLLong()});
+const OnRequest giveUp{[](Lord& lord, const request::Hero_DeleteSkill& request) {
+    auto& skill = lord.FindOrThrow<record::skill>({.dataId = request.skillId});
     Require(skill.exp() < 100, "该技能已研发完成");
     lord.Delete(skill);
-    lord.Reply(request, "");
 }};
 
 }  // namespace

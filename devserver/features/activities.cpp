@@ -1,5 +1,7 @@
 // Events and offers. Each reward in their tables can be taken once.
 #include "base/format.h"
+#include "devserver/server.h"
+#include "message/draft_activity.h"
 #include "devserver/economy.h"
 #include "devserver/features/calendar.h"
 #include "devserver/features/mail.h"
@@ -41,7 +43,7 @@ Table EventConfig(const char* folder, int64_t id) { return Config(std::string("a
 
 void GiveDropsOfRow(Lord& lord, const Table& row) { Give(lord, ReadDrops(row.Sub("dropList"))); }
 
-const OnMessage signIn{MSG_TAG::Activity_SignIn, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest signIn{[](Lord& lord, const request::Activity_SignIn&) {
     auto& sign = FindOrAdd<record::sign>(lord);
     Require(!lord.IsToday(sign.lastSignTime()), "今日已签到");
     Table day = Activities().signDays.Day(sign.amount() + 1);
@@ -49,60 +51,54 @@ const OnMessage signIn{MSG_TAG::Activity_SignIn, [](Lord& lord, const TqrNetMsg&
     sign.Add({.amount = 1});
     sign.Set({.lastSignTime = lord.Now()});
     GiveDropsOfRow(lord, day);
-    lord.Reply(request, "");
 }};
 
-const OnMessage monthCard{MSG_TAG::Activity_GetMonthReward, [](Lord& lord, const TqrNetMsg& request) {
-    auto& card = lord.FindOrThrow<record::paydailyreward>({.tmplId = request.ReadLLong()});
+const OnRequest monthCard{[](Lord& lord, const request::Activity_GetMonthReward& request) {
+    auto& card = lord.FindOrThrow<record::paydailyreward>({.tmplId = request.tmplId});
     Require(card.endTime() >= lord.Now(), "尚未购买月卡");
     Require(!lord.IsToday(card.refreshTime()), "今天已经领过奖励");
     card.Set({.refreshTime = lord.Now()});
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
                  Activities().payments.Template(card.tmplId()).Number("currencyValue")}});
-    lord.Reply(request, "");
 }};
 
-const OnMessage growPlan{MSG_TAG::Activity_PayGrowPlan, [](Lord& lord, const TqrNetMsg& request) {
-    int64_t number = request.ReadLLong();
+const OnRequest growPlan{[](Lord& lord, const request::Activity_PayGrowPlan& request) {
+    int64_t number = request.number;
     const auto& tiers = Activities().GetGrowupPlanlist();
     Require(number >= 1 && number <= static_cast<int64_t>(tiers.size()), "奖励不存在");
     const Table& tier = tiers[static_cast<size_t>(number - 1)];
     Require(PlayerRow(lord).level() >= tier.Int("playerLv"), "未达到领取条件");
     MarkRewardClaimed(lord.FindOrThrow<row::paygrowplan>(), "taken", number);
     GiveDropsOfRow(lord, tier);
-    lord.Reply(request, "");
 }};
 
-const OnMessage firstPay{MSG_TAG::Activity_FirstPay, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest firstPay{[](Lord& lord, const request::Activity_FirstPay&) {
     Require(PlayerRow(lord).payment() > 0, "尚未充值");
     auto& taken = FindOrAdd<record::firstpay>(lord);
     Require(taken.amount() == 0, "已经领取该奖励");
     taken.Set({.amount = 1});
     GiveDropsOfRow(lord, Config("activity/firstpay/firstpay").Sub(1));
-    lord.Reply(request, "");
 }};
 
-const OnMessage recharge{MSG_TAG::Activity_GetRechargeReweard, [](Lord& lord, const TqrNetMsg& request) {
-    auto& event = lord.FindOrThrow<record::recharge>({.actId = request.ReadLLong()});
+const OnRequest recharge{[](Lord& lord, const request::Activity_GetRechargeReweard& request) {
+    auto& event = lord.FindOrThrow<record::recharge>({.actId = request.actId});
     RestartDailyCount(lord, event);
-    int64_t tier = request.ReadLLong();
+    int64_t tier = request.tier;
     Table row = RequireRow(EventConfig("recharge", event.gropId()), "id", tier);
     Require(Activities().recharges.JudgeSingleRewardCanget(event, row).reached, "条件未完成");
     MarkRewardClaimed(event, "bitGetReward", tier);
     GiveDropsOfRow(lord, row);
-    lord.Reply(request, "");
 }};
 
-const OnMessage actionPoints{MSG_TAG::Activity_GetActPointDrop, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest actionPoints{[](Lord& lord, const request::Activity_GetActPointDrop&) {
     const Meals::Window* window = Activities().meals.CurrentWindow();
     Require(window != nullptr, "未到领取时间");
     Require(Activities().meals.ActionPointOffer() == Meals::Offer::Open, "这个时间点已经领取过");
     PlayerRow(lord).Set({.acpointGetTime = lord.Now()});
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, static_cast<double>(window->actpoint)}});
-    lord.Reply(request, "");
 }};
 
-const OnMessage dinner{MSG_TAG::Activity_Online_GetDinnerReward, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest dinner{[](Lord& lord, const request::Activity_Online_GetDinnerReward&) {
     auto& row = lord.FindOrThrow<record::activitydinner>();
     if (!lord.IsToday(row.refreshTime())) row.Set({.getTimes = 0});
     Require(row.getTimes() < Activities().meals.DinnerRule().Int("gettimes"), "今日领取次数已满");
@@ -112,10 +108,9 @@ const OnMessage dinner{MSG_TAG::Activity_Online_GetDinnerReward, [](Lord& lord, 
         {.loginTime = lord.Now(), .refreshTime = lord.Now(), .times = std::max<int64_t>(0, row.times() - 1)});
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Wood,
                  Activities().meals.DinnerFood(PlayerRow(lord).level())}});
-    lord.Reply(request, "");
 }};
 
-const OnMessage dailySell{MSG_TAG::Activity_DailySellBuy, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest dailySell{[](Lord& lord, const request::Activity_DailySellBuy&) {
     auto& sold = FindOrAdd<record::dailysell>(lord);
     if (!lord.IsToday(sold.refreshTime())) sold.Set({.amount = 0});
     Table pack = Activities().GetDailySellTemplate(lord.FindOrThrow<row::dsplayerinfo>().worldLevel(),
@@ -125,7 +120,6 @@ const OnMessage dailySell{MSG_TAG::Activity_DailySellBuy, [](Lord& lord, const T
     sold.Add({.amount = 1});
     sold.Set({.refreshTime = lord.Now()});
     GiveDropsOfRow(lord, pack);
-    lord.Reply(request, "");
 }};
 
 // Exchanges a gift code. On this server, the codes are the numbers of the gift packs.
@@ -140,7 +134,7 @@ const OnMessage giftCode{MSG_TAG::Activity_GiftCode, [](Lord& lord, const TqrNet
     lord.Reply(request, "", id);
 }};
 
-const OnMessage rebate{MSG_TAG::Activity_YuChongZhiReward, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest rebate{[](Lord& lord, const request::Activity_YuChongZhiReward&) {
     const auto waiting = lord.All<record::yuchongzhireward>({.nNewPlayerId = 0});
     Require(!waiting.empty(), "奖励已领取");
     for (auto* row : waiting) {
@@ -149,11 +143,10 @@ const OnMessage rebate{MSG_TAG::Activity_YuChongZhiReward, [](Lord& lord, const 
              Config("payment/yuchongzhireward").Sub(row->nItemId()).Sub("dropList").Entries())
             DeliverAgain(lord, product.value.AsTable().Int("param"));
     }
-    lord.Reply(request, "");
 }};
 
-const OnMessage giftCard{MSG_TAG::Activity_JingDongCard, [](Lord& lord, const TqrNetMsg& request) {
-    Table row = Config("specialactivity/jingdongcard").Sub(request.ReadLLong());
+const OnRequest giftCard{[](Lord& lord, const request::Activity_JingDongCard& request) {
+    Table row = Config("specialactivity/jingdongcard").Sub(request.id);
     Require(bool(row), "活动已结束");
     CostList pieces;
     for (const script::Entry& piece : row.Sub("costList").Entries())
@@ -163,7 +156,6 @@ const OnMessage giftCard{MSG_TAG::Activity_JingDongCard, [](Lord& lord, const Tq
     Send(lord, {.name = Markup("京东卡"),
                 .text = Markup("您兑换的礼品卡卡号：{number}",
                                {{"number", base::Format("%08d", lord.realm().RandomBelow(digits))}})});
-    lord.Reply(request, "");
 }};
 
 // Sends the partner's gift once. The client sends this request each time the player looks at the offer, and
@@ -203,15 +195,13 @@ const OnMessage wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const 
     lord.Send(reply);
 }};
 
-const OnMessage wheelChest{MSG_TAG::Activity_BigWheel_GetTimesReward,
-                           [](Lord& lord, const TqrNetMsg& request) {
-    int64_t id = request.ReadLLong();
+const OnRequest wheelChest{[](Lord& lord, const request::Activity_BigWheel_GetTimesReward& request) {
+    int64_t id = request.id;
     auto& state = lord.FindOrThrow<record::bigwheel>();
     Table chest = RequireRow(EventConfig("bigwheel/bigwheeldownreward", state.wheelgroupId()), "id", id);
     Require(state.sumWheelTimes() >= chest.Int("times"), "开启条件不足");
     MarkRewardClaimed(state, "bitreward", id);
     GiveDropsOfRow(lord, chest);
-    lord.Reply(request, "");
 }};
 
 // Sells an item of the "great value" offer. The more the player has paid today, the more purchases are

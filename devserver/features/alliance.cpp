@@ -1,5 +1,7 @@
 // Alliances: founding, joining, ranks, weekly rewards, guestbook and chat.
 #include "devserver/features/alliance.h"
+#include "devserver/server.h"
+#include "message/draft_guild.h"
 
 #include "base/format.h"
 #include "devserver/economy.h"
@@ -297,10 +299,9 @@ const OnMessage decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& 
     SendLetter(lord, other, guild, "欢迎加入联盟{name}！");
     lord.Reply(request, "");
 }};
-const OnMessage skip{MSG_TAG::Guild_ApplySkip, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest skip{[](Lord& lord, const request::Guild_ApplySkip&) {
     RequireRight(lord, AllianceManager::Authority::Apply);
     lord.DeleteAll<record::guildapply>({.guildId = RequireMembership(lord).guildId()});
-    lord.Reply(request, "");
 }};
 
 // Sends a page of lords of the country who have no alliance, the highest level first. The client deletes
@@ -400,9 +401,9 @@ void ChangeRank(Lord& lord, record::guildmember& other, bool up) {
              up ? "{name}升职了" : "{name}降职了", {{"name", other.name()}});
 }
 
-const OnMessage member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest member{[](Lord& lord, const request::Guild_Member& request) {
     enum { Remove = 1, Raise, Lower };
-    const int64_t player = request.ReadLLong(), operation = request.ReadLLong();
+    const int64_t player = request.player, operation = request.operation;
     auto& own = RequireMembership(lord);
     auto& other = lord.FindOrThrow<record::guildmember>({.memPlayerId = player, .guildId = own.guildId()});
     const int64_t rank = other.authority(), ownRank = own.authority();
@@ -410,7 +411,7 @@ const OnMessage member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& re
         Require(ownRank != AllianceRank::Leader || RequireAlliance(lord).memberAmt() == 1,
                 "帮派还有其他成员，不能解散");
         LeaveAlliance(lord, "{name}离开了联盟", "Guild_TalkLeave");
-        return lord.Reply(request, "");
+        return;
     }
     RequireRight(lord,
                  operation == Remove ? AllianceManager::Authority::Kick : AllianceManager::Authority::Updown);
@@ -421,7 +422,6 @@ const OnMessage member{MSG_TAG::Guild_Member, [](Lord& lord, const TqrNetMsg& re
     } else {
         ChangeRank(lord, other, operation == Raise);
     }
-    lord.Reply(request, "");
 }};
 
 // The request lists settings, each followed by its new values. If the name and the short name both change,
@@ -495,21 +495,19 @@ const DailyTimer midnight{0, 0, [](Realm& realm) {
     }
 }};
 
-const OnMessage chest{MSG_TAG::Guild_TakeDevoteChest, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest chest{[](Lord& lord, const request::Guild_TakeDevoteChest&) {
     Require(RequireMembership(lord).chest() != 0, "没有可领取的奖励");
     GiveChest(lord, RequireMembership(lord), false);
-    lord.Reply(request, "");
 }};
 
 // ---- the guestbook
 
 const OnMessage notes{MSG_TAG::Guild_NoteShow,
                       [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
-const OnMessage writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest writeNote{[](Lord& lord, const request::Guild_NoteWrite& request) {
     constexpr size_t kept = 50;
-    request.ReadLLong();  // the player's id, known from the login
-    const int64_t place = request.ReadLLong();
-    const std::string text = request.ReadString();
+    const int64_t place = request.place;
+    const std::string text = request.text;
     Require(lord.Find<record::guild>(place), "联盟不存在");
     Require(!text.empty(), "不能发送空消息");
     CheckText(text);
@@ -526,23 +524,20 @@ const OnMessage writeNote{MSG_TAG::Guild_NoteWrite, [](Lord& lord, const TqrNetM
                   .nodeGuildFEmblem = guild->fEmblem()});
     }
     DeleteAllButNewest(lord, lord.All<row::guildnote>({.guildId = place}), kept);
-    lord.Reply(request, "");
 }};
-const OnMessage deleteNote{MSG_TAG::Guild_NoteDelete, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest deleteNote{[](Lord& lord, const request::Guild_NoteDelete& request) {
     RequireRight(lord, AllianceManager::Authority::Note);
-    if (auto* note = lord.Find<row::guildnote>(request.ReadLLong())) {
+    if (auto* note = lord.Find<row::guildnote>(request.guildnoteId)) {
         Require(note->guildId() == RequireMembership(lord).guildId(), "权限不足");
         lord.Delete(*note);
     }
-    lord.Reply(request, "");
 }};
 
 // ---- chat
 
-const OnMessage talk{MSG_TAG::Guild_TalkCreate, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest talk{[](Lord& lord, const request::Guild_TalkCreate& request) {
     constexpr size_t kept = 200;
-    request.ReadLLong();
-    const std::string text = request.ReadString();
+    const std::string text = request.text;
     CheckSpoken(text);
     lord.Add<row::guildtalk>({.guildId = RequireMembership(lord).guildId(),
                               .time = lord.Now(),
@@ -552,7 +547,6 @@ const OnMessage talk{MSG_TAG::Guild_TalkCreate, [](Lord& lord, const TqrNetMsg& 
                               .talkParam = OfficeIcon(lord),
                               .content = SanitizeText(lord, text)});
     DeleteAllButNewest(lord, lord.All<row::guildtalk>(), kept);
-    lord.Reply(request, "");
 }};
 // The request for older chat lines. The reply is empty, since members already have all stored lines.
 const OnMessage olderTalk{MSG_TAG::Guild_TalkRequest,

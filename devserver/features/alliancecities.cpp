@@ -1,4 +1,6 @@
 #include "devserver/features/alliancecities.h"
+#include "devserver/server.h"
+#include "message/draft_war.h"
 
 #include "devserver/features/alliance.h"
 #include "native/tags/war.h"
@@ -38,8 +40,8 @@ void GiveUpCity(RealmView& season, record::warmap& city, int64_t next = 0) {
     city.Set({.guildId = next, .retreat = 0});
 }
 
-const OnMessage declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t id = request.ReadLLong();
+const OnRequest declare{[](Lord& lord, const request::War_DeclareWar& request) {
+    const int64_t id = request.id;
     auto& guild = RequireAlliance(lord);
     const auto& city = lord.FindOrThrow<record::warmap>({.cityId = id});
     Require(city.guildId() != guild.id() && !lord.FindOne<record::wardeclare>({.cityId = id}), "已宣战");
@@ -53,7 +55,6 @@ const OnMessage declare{MSG_TAG::War_DeclareWar, [](Lord& lord, const TqrNetMsg&
     Announce(guild, 0, "{name}向{city}宣战，一起出征吧！",
              {{"name", lord.FindOrThrow<record::player>().name()}, {"city", NameOfCity(id)}},
              *lord.RoomOf(Room::Season));
-    lord.Reply(request, "");
 }};
 
 const OnMessage retreat{MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg& request) {
@@ -65,14 +66,12 @@ const OnMessage retreat{MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg
 }};
 
 // Moves the lord into a city of the alliance. With city 0, the lord no longer lives in any city.
-const OnMessage reside{MSG_TAG::War_ImmigrantCity, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player's id, known from the login
-    const int64_t city = request.ReadLLong();
+const OnRequest reside{[](Lord& lord, const request::War_ImmigrantCity& request) {
+    const int64_t city = request.city;
     Require(!city || lord.FindOne<record::warmap>({.cityId = city, .guildId = RequireAlliance(lord).id()}),
             "该城不属于您的联盟");
     lord.DeleteAll<record::dsplayercity>({.memPlayerId = lord.playerId()});
     if (city) lord.Add<record::dsplayercity>({.memPlayerId = lord.playerId(), .cityId = city});
-    lord.Reply(request, "");
 }};
 
 // Gives the city's posts to the residents with most devotion in the week. Each post pays once a day.

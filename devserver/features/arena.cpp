@@ -1,5 +1,7 @@
 // A run in the arena: five fights against copies of other lords' teams.
 #include "devserver/features/arena.h"
+#include "devserver/server.h"
+#include "message/draft_arena.h"
 
 #include "devserver/features/fights.h"
 #include "native/tags/war.h"
@@ -59,13 +61,12 @@ Fight ArenaFightTerms(const row::lsarenaplayer& own) {
             .lost = [](Lord& lord) { EndFight(lord, false); }};
 }
 
-const OnMessage begin{MSG_TAG::Arena_FightBegan, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest begin{[](Lord& lord, const request::Arena_FightBegan&) {
     row::lsarenaplayer& own = ArenaRow(lord);
     Require(own.fightCount() == 0, "挑战已经开始");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, 1}});
     own.Set({.fightCount = 1, .scoreGrpId = Arena().GetOwnerScoreGroupTmpl(own.score()).Int("id")});
     FindOpponent(lord);
-    lord.Reply(request, "");
 }};
 
 const OnMessage arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& request) {
@@ -94,7 +95,7 @@ const OnMessage arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNe
     lord.Reply(request, "", seed);
 }};
 
-const OnMessage arenaEnd{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest arenaEnd{[](Lord& lord, const request::Arena_FightEnd&) {
     auto& own = lord.FindOrThrow<row::lsarenaplayer>();
     Require(own.fightCount() > 0, "挑战已经结束");
     if (OpenFight* fight = lord.fight.get();
@@ -107,7 +108,6 @@ const OnMessage arenaEnd{MSG_TAG::Arena_FightEnd, [](Lord& lord, const TqrNetMsg
                               .getRewardTmpl(own.arenaTmplId(), ScoreGroupOfRun(own), own.fightCount())
                               .Int("loseScore")});
     EndRun(lord, own);
-    lord.Reply(request, "");
 }};
 
 }  // namespace

@@ -1,5 +1,8 @@
 // Building and upgrading in the home city.
 #include "devserver/features/city.h"
+#include "devserver/server.h"
+#include "message/draft_country.h"
+#include "message/draft_home.h"
 
 #include "devserver/features/armylife.h"
 #include "devserver/features/feeds.h"
@@ -64,19 +67,16 @@ const OnLogin yields([](Lord& lord) {
 });
 
 // Asks the country and the alliance for help with a building's upgrade, at most once per upgrade.
-const OnMessage askForHelp{MSG_TAG::Country_HelpCreate, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player's id, known from the login
-    auto& building = lord.FindOrThrow<record::homebuilding>({.dataId = request.ReadLLong()});
+const OnRequest askForHelp{[](Lord& lord, const request::Country_HelpCreate& request) {
+    auto& building = lord.FindOrThrow<record::homebuilding>({.dataId = request.homebuildingId});
     Require(building.upgradeTime() > 0, "该建筑没有在升级");
     Require(building.upgradeCsKey().empty(), "已发送过协助请求");
     building.Set({.upgradeCsKey = std::to_string(lord.Now())});
     RequestBuildingHelp(lord, building);
-    lord.Reply(request, "");
 }};
 
-const OnMessage upgrade{MSG_TAG::Home_BuildingUpgrade, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t tmplId = request.ReadLLong(), finishNow = request.ReadLLong(),
-                  argument = request.ReadLLong();
+const OnRequest upgrade{[](Lord& lord, const request::Home_BuildingUpgrade& request) {
+    const int64_t tmplId = request.tmplId, finishNow = request.finishNow, argument = request.argument;
     Require(bool(City().GetBuildingTmpl(tmplId)), "没有这个建筑");
     const BuildingState building = BuildingStateOf(tmplId);
     Require(building.level + 1 == (argument & 0xffff), "等级已经改变");
@@ -86,9 +86,8 @@ const OnMessage upgrade{MSG_TAG::Home_BuildingUpgrade, [](Lord& lord, const TqrN
         FinishUpgrade(lord, lord.FindOrThrow<record::homebuilding>({.tmplId = tmplId}));
     } else {
         StartUpgrade(lord, building, argument >> 16 & 0xff);
-        CountTaskProgress(lord, request.Tag(), 1);
+        CountTaskProgress(lord, request.messageTag, 1);
     }
-    lord.Reply(request, "");
 }};
 
 void BuySlot(Lord& lord, const TqrNetMsg& request, const script::Table& price, const char* field) {

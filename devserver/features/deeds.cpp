@@ -1,4 +1,6 @@
 #include "devserver/features/deeds.h"
+#include "devserver/server.h"
+#include "message/draft_war.h"
 
 #include "devserver/features/mail.h"
 #include "devserver/features/warevents.h"
@@ -92,8 +94,8 @@ const OnLeaveWar unclaimed{[](Lord& lord) {
     MailUnclaimedRewards(lord, "赛季任务", forgotten);
 }};
 
-const OnMessage reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t id = request.ReadLLong();
+const OnRequest reward{[](Lord& lord, const request::War_WarTaskTakeReward& request) {
+    const int64_t id = request.id;
     const auto tasks = SeasonTasks();
     const auto task =
         std::ranges::find_if(tasks, [id](const SeasonTask& task) { return task.tmpl.Int("id") == id; });
@@ -102,7 +104,6 @@ const OnMessage reward{MSG_TAG::War_WarTaskTakeReward, [](Lord& lord, const TqrN
     Require(!task->isTaken, "奖励已领取");
     lord.Add<record::warTaskGetReward>({.tmplId = id});
     Give(lord, RewardsOf(*task));
-    lord.Reply(request, "");
 }};
 
 }  // namespace

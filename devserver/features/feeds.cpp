@@ -1,6 +1,8 @@
 // Entries that have the same id in the feeds of the alliance and of the country: red packets,
 // help with buildings, loans.
 #include "devserver/features/feeds.h"
+#include "devserver/server.h"
+#include "message/draft_country.h"
 
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
@@ -79,13 +81,12 @@ void EarnDevotion(Lord& lord, const char* forAlliance, const char* forCountry) {
 
 // ---- red packets
 
-const OnMessage sendRed{MSG_TAG::Country_RedCreate, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest sendRed{[](Lord& lord, const request::Country_RedCreate&) {
     Pay(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("Country_RedItemTmplId"), 1}});
     AddPost(
         lord, packet,
         {{"time", lord.Now()}, {"sendPlayerName", OwnName(lord)}, {"sendPlayerWorkId", OfficeIdOf(lord)}});
     EarnDevotion(lord, "red", "Country_DevoteRed");
-    lord.Reply(request, "");
 }};
 
 // Returns how much a lord gets from a red packet: a random amount from 1 to twice the mean of what is left.
@@ -159,21 +160,18 @@ void HelpToBuild(Lord& lord, const Row& work) {
     CountTaskProgress(lord, MSG_TAG::Country_HelpMember, 1);
 }
 
-const OnMessage helpOne{MSG_TAG::Country_HelpMember, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // who asked for help
-    const Row& work = FindPost(lord, help, request.ReadLLong());
+const OnRequest helpOne{[](Lord& lord, const request::Country_HelpMember& request) {
+    const Row& work = FindPost(lord, help, request.id);
     Require(CanHelp(lord, work), "已经协助过该玩家了");
     HelpToBuild(lord, work);
-    lord.Reply(request, "");
 }};
-const OnMessage helpAll{MSG_TAG::Country_HelpAllMember, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest helpAll{[](Lord& lord, const request::Country_HelpAllMember&) {
     std::set<int64_t> ids;
     for (const char* tag : {help.country, help.alliance})
         for (const Row* work : lord.All(tag))
             if (CanHelp(lord, *work)) ids.insert(work->id());
     Require(!ids.empty(), "没有可以协助的请求");
     for (int64_t id : ids) HelpToBuild(lord, FindPost(lord, help, id));
-    lord.Reply(request, "");
 }};
 
 // Deletes a request for help when the building's upgrade has ended, even if the lord has left the
@@ -195,9 +193,8 @@ bool HasLoan(Lord& lord) {
            lord.FindOne<record::playerborrow>(own);
 }
 
-const OnMessage askLoan{MSG_TAG::Country_BorrowCreate, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player's id, known from the login
-    const int64_t currency = request.ReadLLong(), amount = request.ReadLLong();
+const OnRequest askLoan{[](Lord& lord, const request::Country_BorrowCreate& request) {
+    const int64_t currency = request.currency, amount = request.amount;
     const LoanRange range = LoanLimit(currency);
     Require(amount > 0 && range.least <= amount && amount <= range.most, "借款数量不足");
     Require(!HasLoan(lord), "已经申请过借款了");
@@ -208,13 +205,11 @@ const OnMessage askLoan{MSG_TAG::Country_BorrowCreate, [](Lord& lord, const TqrN
              {"borrowPlayerWorkId", TitleIdOf(lord)},
              {"borrowType", currency},
              {"borrowAmt", amount}});
-    lord.Reply(request, "");
 }};
-const OnMessage withdrawLoan{MSG_TAG::Country_BorrowCancel, [](Lord& lord, const TqrNetMsg& request) {
-    const Row& asked = FindPost(lord, loan, request.ReadLLong());
+const OnRequest withdrawLoan{[](Lord& lord, const request::Country_BorrowCancel& request) {
+    const Row& asked = FindPost(lord, loan, request.id);
     Require(asked.Int("borrowPlayerId") == lord.playerId() && asked.Int("lendPlayerId") == 0, "请求已经结束");
     for (Row* row : FindInAllFeeds(lord, loan, asked.id())) DeletePost(lord, *row);
-    lord.Reply(request, "");
 }};
 
 // Returns the length in seconds of one cycle of the building that pays the loan back.
@@ -228,9 +223,8 @@ int64_t SecondsPerCycle(Lord& borrower, int64_t currency) {
     throw Refused("借款数量不足");
 }
 
-const OnMessage lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong(), request.ReadLLong();  // lender and borrower
-    const Row& asked = FindPost(lord, loan, request.ReadLLong());
+const OnRequest lend{[](Lord& lord, const request::Country_BorrowLend& request) {
+    const Row& asked = FindPost(lord, loan, request.dataId);
     Lord& borrower = lord.realm().FindOrThrow(asked.Int("borrowPlayerId"));
     const int64_t currency = asked.Int("borrowType"), amount = asked.Int("borrowAmt"),
                   time = SecondsPerCycle(borrower, currency);
@@ -258,7 +252,6 @@ const OnMessage lend{MSG_TAG::Country_BorrowLend, [](Lord& lord, const TqrNetMsg
                   .nextTime = lord.Now() + anHour});
     }
     EarnDevotion(lord, "lend", "Country_DevoteBorrowLend");
-    lord.Reply(request, "");
 }};
 // Pays back a loan for that many hours with the city's yield: the borrower's shrinks, the lender's grows.
 void PayBack(Lord& lord, const row::playerborrow& debt, int64_t hours) {

@@ -1,5 +1,8 @@
 // Raising heroes: stars, skills, experience, training, souls.
 #include "devserver/economy.h"
+#include "devserver/server.h"
+#include "message/draft_hero.h"
+#include "message/draft_item.h"
 #include "devserver/features/academy.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
@@ -72,15 +75,14 @@ const OnMessage star{MSG_TAG::Hero_UpgradeStar, [](Lord& lord, const TqrNetMsg& 
     lord.Reply(request, "");
 }};
 
-const OnMessage choose{MSG_TAG::Hero_SelectSkill, [](Lord& lord, const TqrNetMsg& request) {
-    auto& offer = lord.FindOrThrow<record::heroselectskill>({.dataId = request.ReadLLong()});
-    const int64_t skill = request.ReadLLong(), hero = offer.heroId();
+const OnRequest choose{[](Lord& lord, const request::Hero_SelectSkill& request) {
+    auto& offer = lord.FindOrThrow<record::heroselectskill>({.dataId = request.heroselectskillId});
+    const int64_t skill = request.skill, hero = offer.heroId();
     Require(skill && (skill == offer.tmplId1() || skill == offer.tmplId2()), "不能学习该技能");
     int64_t pos = 1;
     while (lord.FindOne<record::heroskill>({.heroId = hero, .pos = pos})) ++pos;
     lord.Add<record::heroskill>({.heroId = hero, .pos = pos, .tmplId = skill, .level = 1});
     lord.Delete(offer);
-    lord.Reply(request, "");
 }};
 
 // ---- skills from books
@@ -272,21 +274,20 @@ const OnChange lessons{{"attrschool", "homebuilding"}, [](Lord& lord) {
 
 // Something new, such as a hero or an item, is no longer marked as new after the player has looked at it. The
 // client doesn't wait for a reply.
-const OnMessage seen{MSG_TAG::Item_ViewItem, [](Lord& lord, const TqrNetMsg& request) {
-    const std::string tag = request.ReadString();
+const OnRequest seen{[](Lord& lord, const request::Item_ViewItem& request) {
+    const std::string tag = request.tag;
     Require(tag == "hero" || tag == "item" || tag == "equip" || tag == "soldier", "unknown kind");
-    if (Row* row = lord.Find(tag, request.ReadLLong())) row->Set("new", 0);
+    if (Row* row = lord.Find(tag, request.dataId)) row->Set("new", 0);
     lord.SendChanges();
 }};
 
-const OnMessage combine{MSG_TAG::Hero_SoulCombine, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t tmplId = request.ReadLLong();
+const OnRequest combine{[](Lord& lord, const request::Hero_SoulCombine& request) {
+    const int64_t tmplId = request.tmplId;
     const script::Table hero = Heroes().GetHeroTemplate(tmplId);
     Require(Heroes().HasSoulsFor(tmplId), "魂石不足");
     Require(HasRoomForHeroes(1), noRoomForHeroes);
     lord.FindOne<record::heroSoul>({.tmplId = tmplId})->Add({.stack = -hero.Int("soulAmount")});
     Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
-    lord.Reply(request, "");
 }};
 
 }  // namespace

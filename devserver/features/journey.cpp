@@ -1,4 +1,7 @@
 #include "devserver/features/journey.h"
+#include "devserver/server.h"
+#include "message/draft_building.h"
+#include "message/draft_map.h"
 
 #include "devserver/economy.h"
 #include "native/tags/lands.h"
@@ -91,9 +94,9 @@ void RevealPendingPlace(Lord& lord) {
         }
 }
 
-const OnMessage enter{MSG_TAG::Map_InCity, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest enter{[](Lord& lord, const request::Map_InCity& request) {
     constexpr double untilTheMapShows = 1;  // seconds; must end before the guide's hand points at anything
-    const int64_t inCity = request.ReadLLong();
+    const int64_t inCity = request.inCity;
     lord.FindOrThrow<record::map>().Set({.inCity = inCity});
     if (!inCity) lord.RunAfter(untilTheMapShows, [&lord] { RevealPendingPlace(lord); });
 }};
@@ -105,8 +108,8 @@ const AfterEachRequest claimed([](Lord& lord, int tag) {
         lord.RunAfter(untilRewardsFlew, [&lord] { RevealPendingPlace(lord); });
 });
 
-const OnMessage walk{MSG_TAG::Map_PosMove, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t x = request.ReadLLong(), y = request.ReadLLong(), land = request.ReadLLong();
+const OnRequest walk{[](Lord& lord, const request::Map_PosMove& request) {
+    const int64_t x = request.x, y = request.y, land = request.land;
     auto& map = lord.FindOrThrow<record::map>();
     if (land != map.mapId()) return;  // the player has travelled on since
     map.Set({.posX = x, .posY = y});
@@ -124,8 +127,8 @@ void PlaceAtCircle(Lord& lord, int64_t circle) {
                .posY = static_cast<int64_t>(entry->position.y + entry->moveTarget.y)});
 }
 
-const OnMessage transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t gate = request.ReadLLong();
+const OnRequest transfer{[](Lord& lord, const request::Building_Transfer& request) {
+    const int64_t gate = request.gate;
     const script::Table building = Config("worldmap/building", gate);
     const bool isPortal = building && building.Text("buildingtype") == "portal";
     const auto* known = lord.FindOne<record::building>({.tmplId = gate});
@@ -137,7 +140,6 @@ const OnMessage transfer{MSG_TAG::Building_Transfer, [](Lord& lord, const TqrNet
         circle = TransferCircle(land);
     }
     PlaceAtCircle(lord, circle);
-    lord.Reply(request, "");
 }};
 
 // Moves the lord to the first land if theirs no longer exists, so that the player can always log in.
@@ -148,9 +150,9 @@ const OnLogin known{[](Lord& lord) {
 
 // ---- boxes
 
-const OnMessage treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest treasure{[](Lord& lord, const request::Map_CollectTreasureBox& request) {
     enum Style { Choose = 1, Buy = 2 };
-    const int64_t id = request.ReadLLong(), choice = request.ReadLLong();
+    const int64_t id = request.id, choice = request.choice;
     const TreasureBoxId box(id);
     const script::Table row = Config("worldmap/maptreasureconst", id);
     auto& map = lord.FindOrThrow<record::mapOpen>({.mapId = box.MapId()});
@@ -173,8 +175,8 @@ const OnMessage treasure{MSG_TAG::Map_CollectTreasureBox, [](Lord& lord, const T
 
 // Opens a chest for exploring a land. There is one chest for each place that the lord holds, and a last
 // one, -1, for all of them.
-const OnMessage takeDiscovery{MSG_TAG::Map_TakeDiscoveryBonus, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t land = request.ReadLLong(), chest = request.ReadLLong();
+const OnRequest takeDiscovery{[](Lord& lord, const request::Map_TakeDiscoveryBonus& request) {
+    const int64_t land = request.land, chest = request.chest;
     auto& opened = lord.FindOrThrow<record::mapOpen>({.mapId = land});
     const int64_t taken = opened.bonus();
     const script::Table places = Config("worldmap/explore", land);
@@ -189,7 +191,6 @@ const OnMessage takeDiscovery{MSG_TAG::Map_TakeDiscoveryBonus, [](Lord& lord, co
     const script::Table reward = isLast ? Config("worldmap/explorereward", land) : places.Sub(chest);
     Give(lord, ReadDrops(reward.Sub("dropList")));
     opened.Set({.bonus = isLast ? -1 : taken | int64_t{1} << (chest - 1)});
-    lord.Reply(request, "");
 }};
 
 }  // namespace

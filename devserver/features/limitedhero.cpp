@@ -1,5 +1,7 @@
 // The ranking event around some heroes. Recruiting earns points, and the final score brings a reward by mail.
 #include "native/tags/war.h"
+#include "devserver/server.h"
+#include "message/draft_dslimitedhero.h"
 #include "record/activity.h"
 #include "record/player.h"
 #include "rules/war/limitedhero.h"
@@ -42,14 +44,11 @@ void UpdateRanking(Realm& realm, int64_t event) {
     }
 }
 
-const OnMessage look{MSG_TAG::DsLimitedHero_Req, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the event's id
-    lord.Watch(view, request.ReadLLong());
-    lord.Reply(request, "");
-}};
+const OnRequest look{
+    [](Lord& lord, const request::DsLimitedHero_Req& request) { lord.Watch(view, request.value2); }};
 
-const OnMessage take{MSG_TAG::DsLimitedHero_Take, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t id = request.ReadLLong();
+const OnRequest take{[](Lord& lord, const request::DsLimitedHero_Take& request) {
+    const int64_t id = request.id;
     const auto event = LimitedHero::Current();
     Require(event && event->IsShown(), "活动已结束");
     auto& own = lord.FindOrThrow<record::dslimitedheroplayer>();
@@ -63,7 +62,6 @@ const OnMessage take{MSG_TAG::DsLimitedHero_Take, [](Lord& lord, const TqrNetMsg
         }
         bit <<= 1;
     }
-    lord.Reply(request, "");
 }};
 
 void Settle(Lord& lord, const LimitedHero& event) {

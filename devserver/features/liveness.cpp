@@ -1,5 +1,7 @@
 // Chests of the activity score and the country's daily bonus.
 #include "devserver/features/deeds.h"
+#include "devserver/server.h"
+#include "message/draft_war.h"
 #include "devserver/features/newday.h"
 #include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
@@ -80,12 +82,11 @@ const DailyTimer renew{BonusTimes, [](RealmView& season) {
     }
 }};
 
-const OnMessage bonus{MSG_TAG::War_ForceBonusTake, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest bonus{[](Lord& lord, const request::War_ForceBonusTake&) {
     const auto& country = Country(lord);
     Require(Joiner(lord).bonusForceTakedTime() < country.bonusForceRefreshTime(), "奖励已领取");
     Joiner(lord).Set({.bonusForceTakedTime = lord.Now()});
     Give(lord, ReadDrops(TheLiveness().GetForceBonusDropTmpl(country.bonusForce()).Sub("dropList")));
-    lord.Reply(request, "");
 }};
 
 }  // namespace

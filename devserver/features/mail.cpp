@@ -1,6 +1,8 @@
 // Mails: sending, reading, taking gifts, deleting. A lord has all stored mails from the login on, so
 // there are no further pages.
 #include "devserver/features/mail.h"
+#include "devserver/server.h"
+#include "message/draft_mail.h"
 
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
@@ -112,8 +114,8 @@ const OnMessage serverMails{MSG_TAG::Mail_DsRequest, [](Lord& lord, const TqrNet
     lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0});
 }};
 
-const OnMessage read{MSG_TAG::Mail_Read, [](Lord& lord, const TqrNetMsg& request) {
-    if (auto* seen = lord.FindOne<record::playermail>({.type = request.ReadLLong()}))
+const OnRequest read{[](Lord& lord, const request::Mail_Read& request) {
+    if (auto* seen = lord.FindOne<record::playermail>({.type = request.type}))
         seen->Set({.lastMailId = seen->curMailId()});
 }};
 
@@ -133,19 +135,17 @@ const OnMessage takeServerMail{MSG_TAG::Mail_DsTake, [](Lord& lord, const TqrNet
     lord.Reply(request, "");
 }};
 
-const OnMessage remove{MSG_TAG::Mail_Delete, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t kind = request.ReadLLong(), id = request.ReadLLong();  // id 0: all mails of this kind
+const OnRequest remove{[](Lord& lord, const request::Mail_Delete& request) {
+    const int64_t kind = request.kind, id = request.id;  // id 0: all mails of this kind
     for (auto* mail : lord.All<record::mail>())
         if (MailKindOf(*mail) == kind && (id == 0 || mail->id() == id) && !HoldsGifts(lord, *mail))
             RemoveMail(lord, *mail);
-    lord.Reply(request, "");
 }};
-const OnMessage removeServerMail{MSG_TAG::Mail_DsDelete, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t id = request.ReadLLong();
+const OnRequest removeServerMail{[](Lord& lord, const request::Mail_DsDelete& request) {
+    const int64_t id = request.id;
     auto& status = ServerMailStatus(lord, id);
     Require(status.status() != 0 || Attachments(lord, "dsmailitem", id).empty(), "请先领取附件");
     status.Set({.status = status.status() | Deleted});
-    lord.Reply(request, "");
 }};
 
 // ---- letters

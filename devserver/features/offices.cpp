@@ -1,5 +1,8 @@
 // A country's offices: the throne and the fights for it, officials, and the orders that they may give.
 #include "devserver/features/armylife.h"
+#include "devserver/server.h"
+#include "message/draft_country.h"
+#include "message/draft_war.h"
 #include "devserver/features/chat.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/countries.h"
@@ -143,7 +146,7 @@ const OnMessage contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMs
 
 // ---- officials
 
-const OnMessage apply{MSG_TAG::War_ServantApply, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest apply{[](Lord& lord, const request::War_ServantApply&) {
     constexpr const char* wishes[] = {"陛下，我愿担任官职。您可以在国家的官职中任命我。",
                                       "陛下，若有官职空缺，请考虑我。我的申请就在国家的官职中。",
                                       "陛下，我想为国家多尽一份力。请在国家的官职中为我选一个职位。"};
@@ -157,18 +160,15 @@ const OnMessage apply{MSG_TAG::War_ServantApply, [](Lord& lord, const TqrNetMsg&
                                               .playerName = lord.FindOrThrow<record::player>().name()});
     SendLetter(lord, lord.realm().FindOrThrow(king->warPlayerId()),
                Markup(wishes[others % std::size(wishes)]));
-    lord.Reply(request, "");
 }};
 
-const OnMessage openApplications{MSG_TAG::War_ServantRequestApply, [](Lord& lord, const TqrNetMsg& request) {
-    Require(Offices().IsKing(), kingOnly);
-    lord.Reply(request, "");
-}};
+const OnRequest openApplications{
+    [](Lord&, const request::War_ServantRequestApply&) { Require(Offices().IsKing(), kingOnly); }};
 
-const OnMessage appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest appoint{[](Lord& lord, const request::War_ServantAppoint& request) {
     Require(Offices().IsKing(), kingOnly);
     // Post 0: the official is dismissed.
-    const int64_t player = request.ReadLLong(), post = request.ReadLLong();
+    const int64_t player = request.player, post = request.post;
     Require(player != lord.playerId(), "您已经是国王了");
     Require(lord.FindOne<record::warCountryServantApply>({.warPlayerId = player}), "玩家没有申请官职");
     Require(post == 0 || (post > OfficeMgr::King && Offices().getOfficeTmpl(post)), "官职不存在");
@@ -181,7 +181,6 @@ const OnMessage appoint{MSG_TAG::War_ServantAppoint, [](Lord& lord, const TqrNet
                    Markup("您不再担任{post}，感谢您的付出。", {{"post", OfficeName(held->tmplId())}}));
         lord.Delete(*held);
     }
-    lord.Reply(request, "");
 }};
 
 // A lord who leaves the war loses their post.
@@ -195,20 +194,17 @@ const OnLeaveWar resign{[](Lord& lord) {
 
 // ---- orders
 
-const OnMessage describe{MSG_TAG::Country_ChangeDesc, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest describe{[](Lord& lord, const request::Country_ChangeDesc& request) {
     constexpr int widest = 96;
     RequireRight(lord, Describe);
-    const std::string text = request.ReadString(),
-                      refusal = CheckInput(text, {.symbols = true, .most = widest});
+    const std::string text = request.text, refusal = CheckInput(text, {.symbols = true, .most = widest});
     Require(refusal.empty(), refusal.c_str());
     Country(lord).Set({.desc = SanitizeText(lord, text)});
-    lord.Reply(request, "");
 }};
 
-const OnMessage mark{MSG_TAG::War_ServantSignCity, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest mark{[](Lord& lord, const request::War_ServantSignCity& request) {
     const auto& post = RequireRight(lord, Mark);
-    request.ReadLLong();  // the city that was marked before
-    const int64_t id = request.ReadLLong();
+    const int64_t id = request.id;
     const auto* city = lord.FindOne<record::warcity>({.cityId = id});
     Require(id == 0 || city, "城市不存在");
     auto& country = Country(lord);
@@ -217,12 +213,11 @@ const OnMessage mark{MSG_TAG::War_ServantSignCity, [](Lord& lord, const TqrNetMs
                  .signCityCountryId = city ? city->countryId() : 0,
                  .signPlayerServantTmplId = post.tmplId(),
                  .signPlayerName = post.playerName()});
-    lord.Reply(request, "");
 }};
 
-const OnMessage assemble{MSG_TAG::War_ServantAssembleCity, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest assemble{[](Lord& lord, const request::War_ServantAssembleCity& request) {
     RequireRight(lord, Assemble);
-    const int64_t city = request.ReadLLong();
+    const int64_t city = request.city;
     auto& country = Country(lord);
     Require(lord.FindOrThrow<record::warcity>({.cityId = city}).countryId() == country.countryId(),
             "只能在己方城市集结");
@@ -233,17 +228,15 @@ const OnMessage assemble{MSG_TAG::War_ServantAssembleCity, [](Lord& lord, const 
                  .assembleEndTime = lord.Now() + LogicGlobalDef.Int("WarServant_AssembleTime"),
                  .assembleCount = isFirst ? 1 : country.assembleCount() + 1,
                  .assembleRefreshTime = lord.Now()});
-    lord.Reply(request, "");
 }};
 
-const OnMessage inspire{MSG_TAG::War_ServantInspire, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest inspire{[](Lord& lord, const request::War_ServantInspire&) {
     RequireRight(lord, Inspire);
     Require(Campaign(lord).Int("noInspire") == 0, "本赛季不能鼓舞");
     Require(Country(lord).inspireCount() > 0, "鼓舞次数不足");
     Country(lord).Add({.inspireCount = -1});
     lord.Add<record::warCountryInspire>(
         {.endTime = lord.Now() + LogicGlobalDef.Int("WarServant_InspireTime")});
-    lord.Reply(request, "");
 }};
 const RowTimer inspired{
     &record::warCountryInspire::endTime,

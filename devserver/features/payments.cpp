@@ -1,4 +1,6 @@
 #include "devserver/features/payments.h"
+#include "devserver/server.h"
+#include "message/draft_activity.h"
 
 #include "base/format.h"
 #include "devserver/economy.h"
@@ -201,9 +203,8 @@ const OnMessage temporary{MSG_TAG::Activity_TempPay, [](Lord& lord, const TqrNet
     lord.Add<record::temppay>({.orderId = order, .money = cents, .tmplId = product});
     lord.Reply(request, "");
 }};
-const OnMessage complete{MSG_TAG::Activity_TempPayComplete, [](Lord& lord, const TqrNetMsg& request) {
-    Require(lord.FindOrThrow<record::temppay>({.dataId = request.ReadLLong()}).complete() == 1, "尚未充值");
-    lord.Reply(request, "");
+const OnRequest complete{[](Lord& lord, const request::Activity_TempPayComplete& request) {
+    Require(lord.FindOrThrow<record::temppay>({.dataId = request.temppayId}).complete() == 1, "尚未充值");
 }};
 
 const OnMessage social{MSG_TAG::Activity_FaceBookReward, [](Lord& lord, const TqrNetMsg& request) {

@@ -1,5 +1,7 @@
 // Raids: spying out a castle, sending teams there, and guarding one's own.
 #include "devserver/economy.h"
+#include "devserver/server.h"
+#include "message/draft_raid.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/raids.h"
 #include "native/tags/lands.h"
@@ -123,9 +125,8 @@ const OnMessage storyBegan{MSG_TAG::Mgr_Raid, [](Lord&, const TqrNetMsg&) {}};
 
 // Puts the lord's team at a place on the wall, or leaves the place empty. The team that stood
 // there before is free again.
-const OnMessage defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player's id, known from the login
-    const int64_t place = request.ReadLLong(), teamId = request.ReadLLong();
+const OnRequest defend{[](Lord& lord, const request::Raid_SetDefenceTeam& request) {
+    const int64_t place = request.place, teamId = request.teamId;
     Require(place >= 1 && place <= maximumRaidTeams, "城墙上没有空位了");
     const int64_t army = WallArmyOf(lord);
     if (auto* former = lord.FindOne<row::dsArmyteam>({.pos = place, .armyId = army}))
@@ -135,16 +136,14 @@ const OnMessage defend{MSG_TAG::Raid_SetDefenceTeam, [](Lord& lord, const TqrNet
         Require(IsIdle(team), "队伍正在忙碌中");
         AddTeam(lord, army, place, lord, team);
     }
-    lord.Reply(request, "");
 }};
 
-const OnMessage protect{MSG_TAG::Raid_SetProtect, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player's id, known from the login
+const OnRequest protect{[](Lord& lord, const request::Raid_SetProtect& request) {
     row::raid& raid = RaidStateOf(lord);
-    if (request.ReadLLong() == 0) {
+    if (request.value2 == 0) {
         RequireNoTruce();  // players give up their protection in order to attack
         raid.Set({.wallProtectTime = 0});
-        return lord.Reply(request, "");
+        return;
     }
     const CityMgr::WallProtect next = City().GetWallProtectTmpl();
     const script::Table wall = City().GetWallTmpl();
@@ -154,7 +153,6 @@ const OnMessage protect{MSG_TAG::Raid_SetProtect, [](Lord& lord, const TqrNetMsg
               .wallProtectTime = std::max(lord.Now(), raid.wallProtectTime()) +
                                  next.row.Int("protectTime", wall ? wall.Int("protectTime") : 0),
               .wallProtectUseCount = next.used + 1});
-    lord.Reply(request, "");
 }};
 
 }  // namespace

@@ -1,5 +1,7 @@
 // The best lords of the realm, by level and by the greatest power that their teams ever had.
 #include "devserver/economy.h"
+#include "devserver/server.h"
+#include "message/draft_rank.h"
 #include "native/tags/people.h"
 #include "row/player.h"
 #include "rules/army/soldiermanager.h"
@@ -17,9 +19,9 @@ const OnChange power{{"team", "teamsoldier", "soldier", "hero", "heroskill", "he
 
 // Sends all rows of the ranking, even unchanged ones, since the client has deleted
 // those of the level ranking.
-const OnMessage request{MSG_TAG::Rank_Request, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest request{[](Lord& lord, const request::Rank_Request& request) {
     constexpr size_t most = 100;
-    const std::string ranking = request.ReadString();
+    const std::string ranking = request.ranking;
     const bool byLevel = ranking == "rankLevel";
     Require(byLevel || ranking == "rankFightPowerHistroy", "没有这个排行榜");
     using Place = std::tuple<int64_t, int64_t, int64_t>;  // in a tie, the older lord ranks higher
@@ -44,7 +46,6 @@ const OnMessage request{MSG_TAG::Rank_Request, [](Lord& lord, const TqrNetMsg& r
                                     {"countryId", info.countryId()},
                                     {"fightPowerHistroy", info.teamFightPowerHistroy()}});
     }
-    lord.Reply(request, "");
 }};
 
 }  // namespace

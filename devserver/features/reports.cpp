@@ -1,4 +1,6 @@
 #include "devserver/features/reports.h"
+#include "devserver/server.h"
+#include "message/draft_mail.h"
 
 #include "devserver/economy.h"
 #include "devserver/features/mail.h"
@@ -88,11 +90,10 @@ const SendFilter records{[](Lord& lord, const record::maildetailexparam& record)
     const auto* fight = lord.Find<record::maildetail>(record.mailDetailId());
     return fight && lord.Watches(mark, SiegeId(*fight));
 }};
-const OnMessage open{MSG_TAG::Mail_Detail, [](Lord& lord, const TqrNetMsg& request) {
-    const std::string tag = request.ReadString();
+const OnRequest open{[](Lord& lord, const request::Mail_Detail& request) {
+    const std::string tag = request.tag;
     if (const auto* fight = lord.FindOne<record::maildetail>({.exTag = tag}))
         lord.Watch(mark, SiegeId(*fight));
-    lord.Reply(request, "");
 }};
 
 DropList SoldiersLostBy(const battle::CombatTeam& team) {

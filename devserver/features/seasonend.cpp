@@ -1,5 +1,7 @@
 // A season's daily and final rankings, its rewards, promotions, and the placement in the next season.
 #include "devserver/features/seasonend.h"
+#include "devserver/server.h"
+#include "message/draft_warcam.h"
 
 #include "base/log.h"
 #include "devserver/features/alliance.h"
@@ -148,7 +150,7 @@ const OnSeasonBegin levels{[](RealmView& season) {
     }
 }};
 
-const OnMessage promote{MSG_TAG::WarCam_UpgradeWarLevel, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest promote{[](Lord& lord, const request::WarCam_UpgradeWarLevel&) {
     row::dsplayerinfo& profile = Profile(lord);
     const int64_t next = profile.warLevel() + 1;
     const script::Table level = War().GetWarCampaignlvTmplByWarlevel(next - 1);
@@ -164,7 +166,6 @@ const OnMessage promote{MSG_TAG::WarCam_UpgradeWarLevel, [](Lord& lord, const Tq
             Send(lord, {.name = "晋级奖励",
                         .text = "恭喜您晋级，这是您的奖励。",
                         .gifts = ReadNumberedDrops(reward, "dropType", "dropParam", "dropAmount")});
-    lord.Reply(request, "");
 }};
 
 int64_t NextWarLevel(Lord& lord) {

@@ -1,5 +1,10 @@
 // Shops renew their goods at fixed hours, or earlier for gold.
 #include "base/files.h"
+#include "devserver/server.h"
+#include "message/draft_actpint.h"
+#include "message/draft_barrackshop.h"
+#include "message/draft_shop.h"
+#include "message/draft_warshop.h"
 #include "devserver/features/warseason.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
@@ -114,18 +119,17 @@ void RenewShop(Lord& lord, record::shop& shop) {
         lord.Add<record::shopitem>({.shopId = shop.id(), .tmplId = id});
 }
 
-const OnMessage openShop{MSG_TAG::Shop_Request, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t type = request.ReadLLong();
+const OnRequest openShop{[](Lord& lord, const request::Shop_Request& request) {
+    const int64_t type = request.type;
     Require(type != ShopType::Camp && Shops().GetShopTmpl(type), "商店不存在");
     auto& shop = FindOrAdd<record::shop>(lord, {.tmplId = type});
     const std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(type);
     if (shop.viewOpenTime() == 0 || (renewed && shop.viewOpenTime() < *renewed)) RenewShop(lord, shop);
     shop.Set({.viewOpenTime = lord.Now()});
-    lord.Reply(request, "");
 }};
 
-const OnMessage refresh{MSG_TAG::Shop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
-    auto& shop = lord.FindOrThrow<record::shop>({.tmplId = request.ReadLLong()});
+const OnRequest refresh{[](Lord& lord, const request::Shop_Refresh& request) {
+    auto& shop = lord.FindOrThrow<record::shop>({.tmplId = request.tmplId});
     // Otherwise a refresh only makes sold goods available again.
     const bool changes = Shops().GetShopTmpl(shop.tmplId()).Int("goods") > 0;
     const auto isBought = [](const auto* goods) { return goods->amount() > 0; };
@@ -134,7 +138,6 @@ const OnMessage refresh{MSG_TAG::Shop_Refresh, [](Lord& lord, const TqrNetMsg& r
     PayGold(lord, static_cast<int64_t>(ShopRefreshPrice(shop.tmplId())));
     shop.Set({.amount = lord.IsToday(shop.timeRefresh()) ? shop.amount() + 1 : 1, .timeRefresh = lord.Now()});
     RenewShop(lord, shop);
-    lord.Reply(request, "");
 }};
 
 const OnMessage buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) {
@@ -168,8 +171,8 @@ void RenewCamp(Lord& lord, row::barrackshop& shop, bool keepsReduced, bool isRar
     shop.Set({.refreshTime = lord.Now()});
 }
 
-const OnMessage campRequest{MSG_TAG::BarrackShop_Request, [](Lord& lord, const TqrNetMsg& request) {
-    Require(request.ReadLLong() == ShopType::Camp, "商店不存在");
+const OnRequest campRequest{[](Lord& lord, const request::BarrackShop_Request& request) {
+    Require(request.shop == ShopType::Camp, "商店不存在");
     auto& shop = FindOrAdd<row::barrackshop>(lord, {.tmplId = ShopType::Camp});
     const auto isDue = [&](int64_t period) {
         return shop.refreshTime() < BarrackRefresh::GetPreRefreshTime(period);
@@ -179,11 +182,10 @@ const OnMessage campRequest{MSG_TAG::BarrackShop_Request, [](Lord& lord, const T
     lord.SendChanges();
 }};
 
-const OnMessage campRefresh{MSG_TAG::BarrackShop_Refresh, [](Lord& lord, const TqrNetMsg& request) {
-    auto& shop = lord.FindOrThrow<row::barrackshop>({.tmplId = request.ReadLLong()});
+const OnRequest campRefresh{[](Lord& lord, const request::BarrackShop_Refresh& request) {
+    auto& shop = lord.FindOrThrow<row::barrackshop>({.tmplId = request.tmplId});
     PayGold(lord, Shops().GetShopTmpl(ShopType::Camp).Int("refreshCost"));
     RenewCamp(lord, shop, false, false);
-    lord.Reply(request, "");
 }};
 
 const OnMessage campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& request) {
@@ -222,8 +224,8 @@ const OnChange forFiefs{{"warshop", "warshopitem", "warplyPowerCity", "wartime"}
     for (int64_t id : open) FindOrAdd<record::warshopitem>(lord, {.tmplId = id});
 }};
 
-const OnMessage warBuy{MSG_TAG::WarShop_Buy, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t id = request.ReadLLong();
+const OnRequest warBuy{[](Lord& lord, const request::WarShop_Buy& request) {
+    const int64_t id = request.id;
     auto& shop = lord.FindOrThrow<record::warshop>();
     const std::vector<warshop::Offer> offers = warshop::Offers();
     const auto offer = std::find_if(offers.begin(), offers.end(),
@@ -240,14 +242,12 @@ const OnMessage warBuy{MSG_TAG::WarShop_Buy, [](Lord& lord, const TqrNetMsg& req
               .buyCdTime = std::max(shop.buyCdTime(), lord.Now()) + LogicGlobalDef.Int("WarShop_BuyCdTime"),
               .buyAmount = bought + 1,
               .refreshTime = lord.Now()});
-    lord.Reply(request, "");
 }};
 
-const OnMessage cool{MSG_TAG::WarShop_CdClear, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest cool{[](Lord& lord, const request::WarShop_CdClear&) {
     auto& shop = lord.FindOrThrow<record::warshop>();
     PayGold(lord, warshop::CooldownPrice());
     shop.Set({.buyCdTime = 0});
-    lord.Reply(request, "");
 }};
 
 // ---- action points
@@ -272,8 +272,8 @@ void ResetDailyPurchases(Lord& lord, row::actPoint& record, const script::Table&
                 .comesTime = isUnderWay ? next : 0});
 }
 
-const OnMessage actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t currency = request.ReadLLong();
+const OnRequest actionPoints{[](Lord& lord, const request::ActPint_Buy& request) {
+    const int64_t currency = request.currency;
     const script::Table rule = ActPoints().GetRecoverTmpl(currency);
     Require(bool(rule), "没有这种资源");
     Give(lord, {{DROP_TYPE::Currency, currency, 0}});  // adds what has regenerated up to now
@@ -286,7 +286,6 @@ const OnMessage actionPoints{MSG_TAG::ActPint_Buy, [](Lord& lord, const TqrNetMs
     PayGold(lord, offer.Int("costValue"));
     Give(lord, {{DROP_TYPE::Currency, currency, offer.Number("point")}});
     record->Add({.buyAmt = 1});
-    lord.Reply(request, "");
 }};
 
 }  // namespace

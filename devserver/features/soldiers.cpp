@@ -1,5 +1,7 @@
 // Upgrades of soldier types, and training.
 #include "devserver/features/armylife.h"
+#include "devserver/server.h"
+#include "message/draft_soldier.h"
 #include "devserver/features/chat.h"
 #include "devserver/markup.h"
 #include "devserver/features/tasks.h"
@@ -80,14 +82,13 @@ const OnMessage reset{MSG_TAG::Soldier_Reset, [](Lord& lord, const TqrNetMsg& re
     lord.Reply(request, "");
 }};
 
-const OnMessage unlock{MSG_TAG::Soldier_Buy, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t tmplId = request.ReadLLong();
+const OnRequest unlock{[](Lord& lord, const request::Soldier_Buy& request) {
+    const int64_t tmplId = request.tmplId;
     const auto tmpl = Soldiers().GetSoldierTemplate(tmplId);
     Require(tmpl && tmpl.amount() > 0 && !lord.FindOne<record::soldier>({.tmplId = tmplId}),
             "不能解锁该兵种");
     Pay(lord, {{DROP_TYPE::Item, tmpl.itemid(), static_cast<double>(tmpl.amount())}});
     AddSoldierType(lord, tmplId);
-    lord.Reply(request, "");
 }};
 
 const OnMessage unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetMsg& request) {
@@ -157,19 +158,18 @@ const OnMessage build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& re
 
 // Ends a training at once, for a price that depends on the remaining time. If the soldiers have already
 // arrived, there is nothing to pay.
-const OnMessage accelerate{MSG_TAG::Soldier_Accele, [](Lord& lord, const TqrNetMsg& request) {
-    if (auto* order = lord.Find<record::trainsoldier>(request.ReadLLong())) {
+const OnRequest accelerate{[](Lord& lord, const request::Soldier_Accele& request) {
+    if (auto* order = lord.Find<record::trainsoldier>(request.trainsoldierId)) {
         PayGold(lord, Soldiers().GetFastTrainCostGold(static_cast<double>(order->endTime() - lord.Now())));
         EndTraining(lord, *order);
     }
-    lord.Reply(request, "");
 }};
 
 // The request's last number is 1 for ending the training at once, for the price of the whole batch. Otherwise
 // the training is cancelled and its price refunded.
-const OnMessage instant{MSG_TAG::Soldier_InstantBuild, [](Lord& lord, const TqrNetMsg& request) {
-    auto& order = lord.FindOrThrow<record::trainsoldier>({.dataId = request.ReadLLong()});
-    if (request.ReadLLong() == 1) {
+const OnRequest instant{[](Lord& lord, const request::Soldier_InstantBuild& request) {
+    auto& order = lord.FindOrThrow<record::trainsoldier>({.dataId = request.trainsoldierId});
+    if (request.value2 == 1) {
         PayGold(lord, Soldiers().GetFastTrainCostGold(
                           TrainingSeconds(GetRecord<record::trainsoldier>(order.id()))));
         EndTraining(lord, order);
@@ -178,7 +178,6 @@ const OnMessage instant{MSG_TAG::Soldier_InstantBuild, [](Lord& lord, const TqrN
             Give(lord, {{paid.type, paid.param, paid.value}});
         lord.Delete(order);
     }
-    lord.Reply(request, "");
 }};
 
 // ---- soldiers of lower levels rise to their type's level

@@ -1,5 +1,7 @@
 // Fights that aren't part of a siege: for a castellan's seat and against barriers on roads.
 #include "devserver/features/armylife.h"
+#include "devserver/server.h"
+#include "message/draft_war.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/countries.h"
@@ -225,10 +227,9 @@ bool IsNearCapital(const WarMapConfig::Barrier& barrier) {
     return barrier.cityA == War().GetPlayerHomeCityIdNew();
 }
 
-const OnMessage breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();
-    auto& team = lord.FindOrThrow<record::team>({.dataId = request.ReadLLong()});
-    const int64_t road = request.ReadLLong();
+const OnRequest breakThrough{[](Lord& lord, const request::War_PathBreakClear& request) {
+    auto& team = lord.FindOrThrow<record::team>({.dataId = request.teamId});
+    const int64_t road = request.road;
     const WarMapConfig::Barrier& barrier = BarrierAt(road);
     const auto* army =
         lord.FindOne<record::wararmy>({.teamId = team.id(), .armyPlayerId = lord.playerId(), .pathKey = 0});
@@ -244,7 +245,6 @@ const OnMessage breakThrough{MSG_TAG::War_PathBreakClear, [](Lord& lord, const T
         room, {.teamId = team.id(),
                .moveEndTime = lord.Now() + LogicGlobalDef.Int("War_PathBreakMoveTime"),
                .pathKey = road});
-    lord.Reply(request, "");
 }};
 
 void OpenRoad(Lord& winner, int64_t road) {

@@ -1,5 +1,9 @@
 // Tasks, chapters and stories. Progress is counted whenever records change.
 #include "devserver/economy.h"
+#include "devserver/server.h"
+#include "message/draft_base.h"
+#include "message/draft_guide.h"
+#include "message/draft_task.h"
 #include "devserver/features/journey.h"
 #include "devserver/features/tasks.h"
 #include "devserver/features/wartutorial.h"
@@ -283,9 +287,8 @@ void ClaimTaskReward(Lord& lord, record::task& row) {
     PostponeHopelessFight(lord);
 }
 
-const OnMessage complete{MSG_TAG::Task_Complete, [](Lord& lord, const TqrNetMsg& request) {
-    ClaimTaskReward(lord, lord.FindOrThrow<record::task>({.dataId = request.ReadLLong()}));
-    lord.Reply(request, "");
+const OnRequest complete{[](Lord& lord, const request::Task_Complete& request) {
+    ClaimTaskReward(lord, lord.FindOrThrow<record::task>({.dataId = request.taskId}));
 }};
 
 const OnMessage completeAll{MSG_TAG::Task_CompleteAll, [](Lord& lord, const TqrNetMsg& request) {
@@ -301,13 +304,12 @@ const OnMessage completeAll{MSG_TAG::Task_CompleteAll, [](Lord& lord, const TqrN
     lord.Send(reply);
 }};
 
-const OnMessage takeChapter{MSG_TAG::Task_ChapterTake, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest takeChapter{[](Lord& lord, const request::Task_ChapterTake&) {
     auto& taken = FindOrAdd<record::chapter>(lord);
     auto chapter = Tasks().GetChapterTmpl().find(taken.tmplId() + 1);
     Require(chapter != Tasks().GetChapterTmpl().end() && Tasks().HaveChapterReward(), "章节进度尚未完成");
     Give(lord, ReadDrops(chapter->second.Sub("dropList")));
     taken.Add({.tmplId = 1});
-    lord.Reply(request, "");
 }};
 
 // The player is asked for a name after the story about their city. Until they choose one, other players
@@ -340,13 +342,13 @@ const OnMessage plot{MSG_TAG::Plot_Complete, [](Lord& lord, const TqrNetMsg& req
     lord.Reply(request, "");
 }};
 
-const OnMessage guide{MSG_TAG::Guide_Complete, [](Lord& lord, const TqrNetMsg& request) {
-    int64_t id = request.ReadLLong();
+const OnRequest guide{[](Lord& lord, const request::Guide_Complete& request) {
+    int64_t id = request.id;
     if (!lord.FindOne<record::guide>({.tmplId = id})) lord.Add<record::guide>({.tmplId = id});
 }};
 
-const OnMessage temporary{MSG_TAG::Base_LsTempData, [](Lord& lord, const TqrNetMsg& request) {
-    if (auto* row = lord.Find<record::lsTempData>(request.ReadLLong())) lord.Delete(*row);
+const OnRequest temporary{[](Lord& lord, const request::Base_LsTempData& request) {
+    if (auto* row = lord.Find<record::lsTempData>(request.lsTempDataId)) lord.Delete(*row);
 }};
 
 bool HasEnded(const record::task& line) { return line.value() < 0 && line.completeTmplId() == 0; }

@@ -1,5 +1,7 @@
 // Forming teams, and filling them from the reserve.
 #include "devserver/features/armylife.h"
+#include "devserver/server.h"
+#include "message/draft_team.h"
 #include "devserver/features/marches.h"
 #include "devserver/features/wartutorial.h"
 #include "native/tags/army.h"
@@ -170,14 +172,13 @@ const OnMessage remove{MSG_TAG::Team_RemoteSoldier, [](Lord& lord, const TqrNetM
     lord.Reply(request, "");
 }};
 
-const OnMessage swap{MSG_TAG::Team_Swap, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t a = request.ReadLLong(), b = request.ReadLLong();
+const OnRequest swap{[](Lord& lord, const request::Team_Swap& request) {
+    const int64_t a = request.a, b = request.b;
     auto *first = lord.FindOne<record::team>({.pos = a}), *second = lord.FindOne<record::team>({.pos = b});
     const auto isOpen = [](int64_t place) { return place >= 1 && place <= City().GetMaxTeam(); };
     Require((first || isOpen(a)) && (second || isOpen(b)), "部队栏位未开启");
     if (first) first->Set({.pos = b});
     if (second) second->Set({.pos = a});
-    lord.Reply(request, "");
 }};
 
 const OnMessage move{MSG_TAG::Team_ChangePos, [](Lord& lord, const TqrNetMsg& request) {

@@ -1,5 +1,7 @@
 // Fatigue and revival of teams.
 #include "devserver/features/armylife.h"
+#include "devserver/server.h"
+#include "message/draft_war.h"
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/season.h"
@@ -10,22 +12,19 @@
 namespace dev {
 namespace {
 
-const OnMessage rest{MSG_TAG::War_TeamTiredClear, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player's id, known from the login
-    auto& team = lord.FindOrThrow<record::team>({.dataId = request.ReadLLong()});
-    const int64_t used = std::min(request.ReadLLong(), RestItemsFor(team));
+const OnRequest rest{[](Lord& lord, const request::War_TeamTiredClear& request) {
+    auto& team = lord.FindOrThrow<record::team>({.dataId = request.teamId});
+    const int64_t used = std::min(request.used, RestItemsFor(team));
     Require(used > 0, "疲劳值已经清空");
     Pay(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("War_TiredReduceItem"), static_cast<double>(used)}});
     team.Set({.tiredTime =
                   std::max(lord.Now(), team.tiredTime() - used * PointsPerRestItem() *
                                                               LogicGlobalDef.Int("War_TiredReduceTime"))});
-    lord.Reply(request, "");
 }};
 
-const OnMessage revive{MSG_TAG::War_ReviveTeam, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player's id, known from the login
+const OnRequest revive{[](Lord& lord, const request::War_ReviveTeam& request) {
     auto& army =
-        lord.FindOrThrow<record::wararmy>({.teamId = request.ReadLLong(), .armyPlayerId = lord.playerId()});
+        lord.FindOrThrow<record::wararmy>({.teamId = request.teamId, .armyPlayerId = lord.playerId()});
     const int64_t left = army.deadTime() - lord.Now();
     Require(left > 0, "该部队没有阵亡");
     if (!CanReviveForFree()) {
@@ -36,7 +35,6 @@ const OnMessage revive{MSG_TAG::War_ReviveTeam, [](Lord& lord, const TqrNetMsg& 
         joiner.Set({.transArmyRefreshTime = lord.Now()});
     }
     ReviveArmy(lord, army);
-    lord.Reply(request, "");
 }};
 
 }  // namespace

@@ -1,6 +1,8 @@
 // A lord's treasure of the season: a box a day in a city of their country, then the
 // big box, then a wish a day.
 #include "devserver/features/treasure.h"
+#include "devserver/server.h"
+#include "message/draft_war.h"
 
 #include "devserver/features/countries.h"
 #include "devserver/features/deeds.h"
@@ -88,16 +90,16 @@ const OnChange asked{{"task"}, [](Lord& lord) {
         PlaceBox(lord, CityOfReadyBox(lord));
 }};
 
-const OnMessage take{MSG_TAG::War_WarTreasure_GetTreasure, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest take{[](Lord& lord, const request::War_WarTreasure_GetTreasure& request) {
     const WarTreasure treasure = WarTreasure::Of();
     Require(bool(treasure), "没有可以领取的奖励");
     row::wartreasure& row = TreasureRow(lord);
-    if (request.ReadLLong() == 1) {
+    if (request.which == 1) {
         Require(!treasure.IsBigBoxTaken(), "已经领取过大宝箱奖励");
         Require(treasure.IsBigBoxDue(), "必须完成所有小宝箱奖励条件");
         row.Set({.bigHasGet = 1});
         Give(lord, treasure.Contents("bigTreasure"));
-        return lord.Reply(request, "");
+        return;
     }
     Require(!treasure.IsSmallBoxTaken(), "已经领取奖励");
     const auto* city = lord.FindOne<record::warcity>({.cityId = treasure.city});
@@ -110,7 +112,6 @@ const OnMessage take{MSG_TAG::War_WarTreasure_GetTreasure, [](Lord& lord, const 
     if (!ready) row.Set({.status = 1});
     PlaceBox(lord, ready);
     CountDeed(lord, "box");
-    lord.Reply(request, "");
 }};
 
 const OnLeaveWar leaves{[](Lord& lord) {
@@ -171,9 +172,8 @@ void OfferOtherCity(Lord& lord, row::wartreasure& treasure) {
     if (isLost || !War().GetMovePath(country.homeCity(), city, own)) treasure.Set({.clientRefresh = 1});
 }
 
-const OnMessage moveBox{MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure,
-                        [](Lord& lord, const TqrNetMsg& request) {
-    const bool moves = request.ReadLLong() == 0;
+const OnRequest moveBox{[](Lord& lord, const request::War_WarTreasure_ConfirmRefreshTreasure& request) {
+    const bool moves = request.moves == 0;
     if (moves && TreasureRow(lord).clientRefresh() > 0) PlaceBox(lord, Country(lord).treasureCityId());
     TreasureRow(lord).Set({.clientRefresh = 0});
 }};

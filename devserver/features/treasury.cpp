@@ -1,5 +1,8 @@
 // A country's treasury: cities that yield for it, and awards by the king. Also food for weaker countries.
 #include "base/format.h"
+#include "devserver/server.h"
+#include "message/draft_warbalance.h"
+#include "message/draft_warcountryres.h"
 #include "devserver/features/countries.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
@@ -111,11 +114,11 @@ const OnMessage holders{MSG_TAG::War_VisitCountryWork, [](Lord& lord, const TqrN
     lord.Send(reply);
 }};
 
-const OnMessage award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest award{[](Lord& lord, const request::WarCountryRes_Take& request) {
     Require(Offices().IsKing(), "只有国王才可进行此操作");
-    Lord& member = lord.realm().FindOrThrow(request.ReadLLong());
+    Lord& member = lord.realm().FindOrThrow(request.member);
     const script::Table award =
-        FindRow(Config("war/resourcetake", Campaign(lord).Int("countryResGrpId")), "id", request.ReadLLong());
+        FindRow(Config("war/resourcetake", Campaign(lord).Int("countryResGrpId")), "id", request.id);
     Require(bool(award), "封赏不存在");
     const auto* joiner = member.FindOne<record::warjoiner>();
     Require(joiner && member.RoomOf(Room::Country) == lord.RoomOf(Room::Country), "该玩家不是本国领主");
@@ -132,7 +135,6 @@ const OnMessage award{MSG_TAG::WarCountryRes_Take, [](Lord& lord, const TqrNetMs
                 Markup("国王封赏{name}{dropInfo}", {{"name", member.FindOrThrow<record::player>().name()},
                                                     {"dropParam", std::to_string(currency)},
                                                     {"dropAmount", std::to_string(amount)}}));
-    lord.Reply(request, "");
 }};
 
 // ---- food for weaker countries
@@ -159,13 +161,12 @@ const DailyTimer allow{AllowanceTimes, [](RealmView& season) {
     }
 }};
 
-const OnMessage takeAllowance{MSG_TAG::WarBalance_FoodAllowance, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest takeAllowance{[](Lord& lord, const request::WarBalance_FoodAllowance&) {
     Require(Meals::IsAllowanceTime(), "未到领取时间");
     Require(Meals::IsAllowanceDot(), "没有可以领取的奖励");
     Give(lord, {Meals::Allowance()});
     FindOrAdd<record::foodallowanceplayer>(lord, {.warPlayerId = lord.playerId()})
         .Set({.takeTime = lord.Now()});
-    lord.Reply(request, "");
 }};
 
 }  // namespace

@@ -1,5 +1,7 @@
 // How seasons begin, accept lords and end.
 #include "base/format.h"
+#include "devserver/server.h"
+#include "message/draft_war.h"
 #include "base/log.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/marches.h"
@@ -118,18 +120,16 @@ void DeleteOwnRows(Lord& lord) {
     ResetTeamStatuses(lord);
 }
 
-const OnMessage enter{MSG_TAG::War_Enter, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest enter{[](Lord& lord, const request::War_Enter&) {
     Joiner(lord);
     FindOrAdd<record::warplayer>(lord).Set({.watching = 1});
     lord.Watch("map", 1);
-    lord.Reply(request, "");
 }};
 const OnMessage seeTarget{MSG_TAG::War_Frist_OpenView,
                           [](Lord& lord, const TqrNetMsg&) { Joiner(lord).Set({.firstEnter = 1}); }};
-const OnMessage leave{MSG_TAG::War_Leave, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest leave{[](Lord& lord, const request::War_Leave&) {
     if (auto* watcher = lord.FindOne<record::warplayer>()) watcher->Set({.watching = 0});
     lord.Watch("map", 0);
-    lord.Reply(request, "");
 }};
 const SendFilter marching{[](Lord& lord, const record::wararmy& army) {
     return army.armyPlayerId() == lord.playerId() || (army.pathKey() && lord.Watches("map"));

@@ -1,5 +1,7 @@
 // Requests about battles of the war.
 #include "devserver/features/armylife.h"
+#include "devserver/server.h"
+#include "message/draft_war.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
 #include "native/tags/war.h"
@@ -36,36 +38,28 @@ void ShowBattle(Lord& lord, const TqrNetMsg& request) {
 }
 const OnMessage enterBattle{MSG_TAG::War_CityBattleEnter, ShowBattle};
 const OnMessage enterLesson{MSG_TAG::War_Guide_CityBattleEnter, ShowBattle};
-const OnMessage leaveBattle{MSG_TAG::War_CityBattleLeave, [](Lord& lord, const TqrNetMsg& request) {
-    lord.Watch("battle", 0);
-    lord.Reply(request, "");
-}};
+const OnRequest leaveBattle{[](Lord& lord, const request::War_CityBattleLeave&) { lord.Watch("battle", 0); }};
 
-const OnMessage seeScreen{MSG_TAG::War_SeeScreen, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t screen = request.ReadLLong(), known = request.ReadLLong();
+const OnRequest seeScreen{[](Lord& lord, const request::War_SeeScreen& request) {
+    const int64_t screen = request.screen, known = request.known;
     TqrNetMsg push(MSG_TAG::War_SeeScreen);
     lord.Send(push.Write(screen).Write(known + 1));
 }};
 
-const OnMessage automate{MSG_TAG::War_ReqAutoBattle, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest automate{[](Lord& lord, const request::War_ReqAutoBattle& request) {
     RealmView& world = lord;
-    request.ReadLLong();  // the player's id, known from the login
-    auto& battle = world.FindOrThrow<row::warcitygatebattle>({.cityId = request.ReadLLong()});
+    auto& battle = world.FindOrThrow<row::warcitygatebattle>({.cityId = request.cityId});
     auto& choice =
         FindOrAdd<record::warcityIsAuto>(world, {.battleId = battle.id(), .joinPlayerId = lord.playerId()});
     choice.Set({.isAuto = 1 - choice.isAuto()});
-    lord.Reply(request, "");
 }};
 
-const OnMessage joinLine{MSG_TAG::War_ReqInBattleList, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();
-    request.ReadLLong();
+const OnRequest joinLine{[](Lord& lord, const request::War_ReqInBattleList& request) {
     auto& army =
-        lord.FindOrThrow<record::wararmy>({.dataId = request.ReadLLong(), .armyPlayerId = lord.playerId()});
+        lord.FindOrThrow<record::wararmy>({.dataId = request.wararmyId, .armyPlayerId = lord.playerId()});
     Require(lord.FindOne<row::warcitygatebattle>({.cityId = army.cityId()}), "当前没有战斗");
     Require(army.gateColdTime() <= lord.Now(), "冷却中");
     army.Set({.isInQueue = 1});
-    lord.Reply(request, "");
 }};
 
 // Lets the lord's team fight the next guards at once. The gate is damaged later, when

@@ -1,5 +1,7 @@
 // Requests about cities on the war map: living there, leaving shadows, looking at other lords' teams.
 #include "devserver/features/armylife.h"
+#include "devserver/server.h"
+#include "message/draft_war.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
 #include "native/tags/war.h"
@@ -20,9 +22,9 @@ namespace {
 // The client already knows the castellan.
 const OnMessage visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};
 
-const OnMessage settle{MSG_TAG::War_MoveCity, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest settle{[](Lord& lord, const request::War_MoveCity& request) {
     auto& joiner = Joiner(lord);
-    const auto& city = lord.FindOrThrow<record::warcity>({.cityId = request.ReadLLong()});
+    const auto& city = lord.FindOrThrow<record::warcity>({.cityId = request.cityId});
     ThrowIfRefused(WhyNotResideIn(city));
     Require(joiner.moveCdTime() <= lord.Now(), "转移冷却中");
     joiner.Set({.cityId = city.cityId(), .moveCdTime = lord.Now() + LogicGlobalDef.Int("War_CityMoveTime")});
@@ -48,12 +50,12 @@ const OnMessage cast{MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetM
     lord.Reply(request, "");
 }};
 
-const OnMessage dispel{MSG_TAG::War_CityShadowDestroy, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t city = request.ReadLLong(), place = request.ReadLLong();
+const OnRequest dispel{[](Lord& lord, const request::War_CityShadowDestroy& request) {
+    const int64_t city = request.city, place = request.place;
     for (auto* shadow : lord.All<record::warcityshadow>({.cityId = city}))
         if (lord.FindOne<row::dsArmyteam>({.pos = place, .armyId = shadow->dsArmyId()})) {
             DeleteShadow(lord, *shadow);
-            return lord.Reply(request, "");
+            return;
         }
     Require(false, "幻影不存在");
 }};

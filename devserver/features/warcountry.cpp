@@ -1,5 +1,7 @@
 // A lord's title and chariots.
 #include "devserver/features/countries.h"
+#include "devserver/server.h"
+#include "message/draft_war.h"
 #include "native/tags/war.h"
 #include "record/country.h"
 #include "record/player.h"
@@ -41,7 +43,7 @@ const OnChange devotion{{"warjoiner"}, [](Lord& lord) {
         player.Set({.devote = sum});
 }};
 
-const OnMessage raiseTitle{MSG_TAG::War_UpgradeWarTitle, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest raiseTitle{[](Lord& lord, const request::War_UpgradeWarTitle&) {
     auto& joiner = Joiner(lord);
     int64_t title = joiner.workId();
     script::Table now = WarTitle(lord, title);
@@ -49,20 +51,17 @@ const OnMessage raiseTitle{MSG_TAG::War_UpgradeWarTitle, [](Lord& lord, const Tq
     Require(Country(lord).level() >= now.Int("countrylevel"), "国家等级不足");
     Require(Devotion(joiner) >= now.Int("countrydevote"), "国家贡献不足");
     joiner.Set({.workId = title + 1});
-    lord.Reply(request, "");
 }};
 
-const OnMessage takeTitleReward{MSG_TAG::War_TakeWarTitleReward, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest takeTitleReward{[](Lord& lord, const request::War_TakeWarTitleReward&) {
     auto& joiner = Joiner(lord);
     Require(!lord.IsToday(joiner.workRefreshTime()), "今日奖励已领取");
     joiner.Set({.workRefreshTime = lord.Now()});
     Give(lord, ReadDrops(WarTitle(lord, joiner.workId()).Sub("dropList")));
-    lord.Reply(request, "");
 }};
 
-const OnMessage raiseChariot{MSG_TAG::War_UpgradeChariot, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player's id, known from the login
-    int64_t kind = request.ReadLLong();
+const OnRequest raiseChariot{[](Lord& lord, const request::War_UpgradeChariot& request) {
+    int64_t kind = request.kind;
     Require(kind == 1 || kind == 2, "战车不存在");
     auto& joiner = Joiner(lord);
     const char* field = kind == 1 ? "crossbowChariotLv" : "attackCityChariotLv";
@@ -72,7 +71,6 @@ const OnMessage raiseChariot{MSG_TAG::War_UpgradeChariot, [](Lord& lord, const T
     script::Table steps = Config("war/warchariotlevel").Sub(kind).Sub("levelcost");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, steps.Sub(level).Number("costVal")}});
     joiner.Set(field, level + 1);
-    lord.Reply(request, "");
 }};
 
 }  // namespace

@@ -1,4 +1,6 @@
 #include "devserver/features/warevents.h"
+#include "devserver/server.h"
+#include "message/draft_war.h"
 
 #include "devserver/features/countries.h"
 #include "devserver/features/mail.h"
@@ -214,9 +216,9 @@ void EndLostCities(RealmView& season) {
     }
 }
 
-const OnMessage lostRanking{MSG_TAG::War_LostCityRank, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest lostRanking{[](Lord& lord, const request::War_LostCityRank& request) {
     constexpr int64_t most = 50;
-    const int64_t asked = request.ReadLLong(), country = asked ? asked : CountryIdOf(lord);
+    const int64_t asked = request.asked, country = asked ? asked : CountryIdOf(lord);
     lord.DeleteAll<record::lostdevoterank>({.countryId = country});
     int64_t place = 0;
     for (const auto& [other, devotion] : LordsByScore(lord, "lostdevote", "devote")) {
@@ -228,7 +230,6 @@ const OnMessage lostRanking{MSG_TAG::War_LostCityRank, [](Lord& lord, const TqrN
                                           .devote = devotion,
                                           .warPlayerName = other->FindOrThrow<record::player>().name()});
     }
-    lord.Reply(request, "");
 }};
 
 // ---- jewels of the cities

@@ -1,5 +1,7 @@
 // Fiefs and buildings in cities of the war map.
 #include "devserver/features/citybattle.h"
+#include "devserver/server.h"
+#include "message/draft_war.h"
 #include "devserver/features/deeds.h"
 #include "native/tags/war.h"
 #include "record/country.h"
@@ -18,8 +20,8 @@
 namespace dev {
 namespace {
 
-const OnMessage seeBarrierFall{MSG_TAG::War_PathBreakOpenAnima, [](Lord& lord, const TqrNetMsg& request) {
-    if (auto* barrier = lord.Find<row::warpathbreak>(request.ReadLLong())) barrier->Set({.newOpen = 0});
+const OnRequest seeBarrierFall{[](Lord& lord, const request::War_PathBreakOpenAnima& request) {
+    if (auto* barrier = lord.Find<row::warpathbreak>(request.warpathbreakId)) barrier->Set({.newOpen = 0});
 }};
 
 int64_t CountFiefsIn(Lord& lord, int64_t city) {
@@ -71,8 +73,8 @@ const OnMessage becomeLord{MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNet
     lord.Reply(request, "", int64_t(0));
 }};
 
-const OnMessage giveUp{MSG_TAG::War_GiveupCityPower, [](Lord& lord, const TqrNetMsg& request) {
-    GiveUpFief(lord, request.ReadLLong());
+const OnRequest giveUp{[](Lord& lord, const request::War_GiveupCityPower& request) {
+    GiveUpFief(lord, request.city);
     Joiner(lord).Set({.occupyColdTime = lord.Now() + LogicGlobalDef.Int("War_OccupyColdTime")});
 }};
 const OnMessage fiefs{MSG_TAG::War_ReqPublicBuild, [](Lord& lord, const TqrNetMsg& request) {
@@ -137,16 +139,12 @@ const OnMessage build{MSG_TAG::War_UpgradeCityBuilding, [](Lord& lord, const Tqr
     lord.Reply(request, "");
 }};
 
-const OnMessage clearRest{MSG_TAG::War_ClearBuildCd, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest clearRest{[](Lord& lord, const request::War_ClearBuildCd&) {
     PayGold(lord, static_cast<int64_t>(CityDonations::PriceToEndCooldown()));
     Joiner(lord).Set({.buildColdTime = 0});
-    lord.Reply(request, "");
 }};
 
-const OnMessage collect{MSG_TAG::War_TakeCityReward, [](Lord& lord, const TqrNetMsg& request) {
-    CollectYields(lord);
-    lord.Reply(request, "");
-}};
+const OnRequest collect{[](Lord& lord, const request::War_TakeCityReward&) { CollectYields(lord); }};
 const OnLeaveWar yields{CollectYields};
 
 }  // namespace

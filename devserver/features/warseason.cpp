@@ -1,5 +1,7 @@
 // Choosing a country and joining a season.
 #include "devserver/features/warseason.h"
+#include "devserver/server.h"
+#include "message/draft_war.h"
 
 #include "native/tags/session.h"
 #include "native/tags/war.h"
@@ -16,14 +18,12 @@ const OnMessage countries{MSG_TAG::War_SelectCountryInfo, [](Lord& lord, const T
     lord.Reply(request);
 }};
 
-const OnMessage select{MSG_TAG::War_SelectCountry, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player's id, known from the login
+const OnRequest select{[](Lord& lord, const request::War_SelectCountry& request) {
     if (!lord.RoomOf(Room::Season)) EnterSeason(lord, OpenSeason(lord.realm(), firstWar));
-    const int64_t country = request.ReadLLong();
+    const int64_t country = request.country;
     Require(country == 0 || IsCountryDead(country) || IsCountryOpen(country),
             "该国家人数已满，请选择其他国家");
     JoinWar(lord, country);
-    lord.Reply(request, "");
 }};
 
 // Writes a field for the client. Only two fields are allowed, which say what the client has shown of the last

@@ -1,5 +1,7 @@
 // War teams: two lords who go through the seasons together.
 #include "devserver/features/countries.h"
+#include "devserver/server.h"
+#include "message/draft_warcamunion.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
 #include "native/tags/war.h"
@@ -80,10 +82,10 @@ record::warcamunion& RequireLeader(Lord& lord) {
     return *team;
 }
 
-const OnMessage found{MSG_TAG::WarCamUnion_Create, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest found{[](Lord& lord, const request::WarCamUnion_Create& request) {
     constexpr int longest = 16;
     RequireNoTeam(lord);
-    const std::string name = request.ReadString();
+    const std::string name = request.name;
     Require(!name.empty(), "名称为空，请重新起名");
     Require(std::ranges::count_if(name, [](char byte) { return (byte & 0xc0) != 0x80; }) <= longest,
             "名称过长，请重新起名");
@@ -94,7 +96,6 @@ const OnMessage found{MSG_TAG::WarCamUnion_Create, [](Lord& lord, const TqrNetMs
     const int64_t id = lord.realm().NextNumber("war team");
     const int64_t self = AddMember(lord, id).id();
     lord.Add<record::warcamunion>({.dataId = id, .leadUnionPlayerId = self, .name = name});
-    lord.Reply(request, "");
 }};
 
 const OnMessage list{MSG_TAG::WarCamUnion_ReqUnion, [](Lord& lord, const TqrNetMsg& request) {
@@ -116,15 +117,14 @@ const OnMessage list{MSG_TAG::WarCamUnion_ReqUnion, [](Lord& lord, const TqrNetM
     lord.Send(reply);
 }};
 
-const OnMessage apply{MSG_TAG::WarCamUnion_Apply, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest apply{[](Lord& lord, const request::WarCamUnion_Apply& request) {
     RequireNoTeam(lord);
-    RealmView team = ViewOfWarTeam(lord.realm(), request.ReadLLong());
+    RealmView team = ViewOfWarTeam(lord.realm(), request.unionId);
     auto* row = team.FindOne<record::warcamunion>();
     Require(row, "战队不存在");
     Require(CountMembers(team) < most, "战队人数已满");
     FindOrAdd<row::warcamunionapply>(team, {.applyPlayerId = lord.playerId()});
     row->Set({.lastApplyTime = lord.Now()});
-    lord.Reply(request, "");
 }};
 
 const OnMessage applicants{MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const TqrNetMsg& request) {
@@ -142,24 +142,22 @@ const OnMessage applicants{MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const T
     lord.Send(reply);
 }};
 
-const OnMessage accept{MSG_TAG::WarCamUnion_Join, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest accept{[](Lord& lord, const request::WarCamUnion_Join& request) {
     const auto& team = RequireLeader(lord);
     Require(CountMembers(lord) < most, "战队人数已满");
-    auto& asked = lord.FindOrThrow<row::warcamunionapply>({.applyPlayerId = request.ReadLLong()});
+    auto& asked = lord.FindOrThrow<row::warcamunionapply>({.applyPlayerId = request.applyPlayerId});
     Lord& other = lord.realm().FindOrThrow(asked.applyPlayerId());
     RequireNoTeam(other);
     AddMember(other, team.id());
     SendLetter(other, team, "您已加入战队{name}。你们一起进入的赛季，将为同一个国家而战。");
-    lord.Reply(request, "");
 }};
 
-const OnMessage quit{MSG_TAG::WarCamUnion_Quit, [](Lord& lord, const TqrNetMsg& request) {
-    auto& member = lord.FindOrThrow<record::warcamunionplayer>({.dataId = request.ReadLLong()});
+const OnRequest quit{[](Lord& lord, const request::WarCamUnion_Quit& request) {
+    auto& member = lord.FindOrThrow<record::warcamunionplayer>({.dataId = request.warcamunionplayerId});
     if (const int64_t other = member.warPlayerId(); other != lord.playerId())
         SendLetter(lord.realm().FindOrThrow(other), RequireLeader(lord), "您被请出了战队{name}。");
     RealmView team = ViewOfWarTeam(lord.realm(), *lord.RoomOf(Room::Team));
     RemoveMember(team, member);
-    lord.Reply(request, "");
 }};
 
 const OnLogin back{[](Lord& lord) {

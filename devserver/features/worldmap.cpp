@@ -1,5 +1,7 @@
 // Places that a lord takes on the lands, and what they give.
 #include "devserver/economy.h"
+#include "devserver/server.h"
+#include "message/draft_building.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/journey.h"
 #include "devserver/features/yields.h"
@@ -102,13 +104,12 @@ void WinPlace(Lord& lord, const script::Table& building,
     StartFight(lord, fight);
 }
 
-const OnMessage occupy{MSG_TAG::Building_Occupy, [](Lord& lord, const TqrNetMsg& request) {
-    const script::Table building = Config("worldmap/building", request.ReadLLong());
+const OnRequest occupy{[](Lord& lord, const request::Building_Occupy& request) {
+    const script::Table building = Config("worldmap/building", request.id);
     Require(MayBeTaken(building), "没有这个建筑");
     Require(building.Text("buildingtype") != "respoint" || HasRoomForField(),
             "你的矿场已满，请先放弃已占领的矿场");
     WinPlace(lord, building);
-    lord.Reply(request, "");
 }};
 
 const OnMessage clearWay{MSG_TAG::Building_OutpostOpen, [](Lord& lord, const TqrNetMsg& request) {
@@ -181,10 +182,8 @@ void GiveUpField(Lord& lord, int64_t field) {
     building.Set({.status = building.status() & ~BUILDING_STATUS::OCCUPIED});
 }
 
-const OnMessage giveUp{MSG_TAG::Building_GiveUpOccupy, [](Lord& lord, const TqrNetMsg& request) {
-    GiveUpField(lord, request.ReadLLong());
-    lord.Reply(request, "");
-}};
+const OnRequest giveUp{
+    [](Lord& lord, const request::Building_GiveUpOccupy& request) { GiveUpField(lord, request.id_); }};
 
 // Takes a field in exchange for another one, which the lord keeps until the new one is won.
 const OnMessage exchange{MSG_TAG::Building_ReplaceOccupy, [](Lord& lord, const TqrNetMsg& request) {
@@ -212,8 +211,8 @@ const DailyTimer rested{0, 0, [](Lord& lord) {
     for (auto* field : lord.All<record::respoint>()) field->Set({.gatherTimes = 0});
 }};
 
-const OnMessage gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t currency = request.ReadLLong();
+const OnRequest gather{[](Lord& lord, const request::Building_CurrencyGather& request) {
+    const int64_t currency = request.currency;
     auto& player = lord.FindOrThrow<record::player>();
     Require(currency >= CURRENCY_TYPE::Coin && currency <= CURRENCY_TYPE::Iron, "没有这种资源");
     Require(player.gatherCdTime() <= lord.Now(), "采集冷却中");
@@ -221,15 +220,13 @@ const OnMessage gather{MSG_TAG::Building_CurrencyGather, [](Lord& lord, const Tq
         {{DROP_TYPE::Currency, CURRENCY_TYPE::Token, LogicGlobalDef.Number("BuildingCurrencyGatherToken")}});
     Give(lord, {{DROP_TYPE::Currency, currency, GatheringYield(static_cast<int>(currency))}});
     player.Set({.gatherCdTime = lord.Now() + AdvanceGatherCooldown(lord, currency)});
-    lord.Reply(request, "");
 }};
 
-const OnMessage endRest{MSG_TAG::Building_CurrencyGatherAccel, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest endRest{[](Lord& lord, const request::Building_CurrencyGatherAccel&) {
     auto& player = lord.FindOrThrow<record::player>();
     Require(player.gatherCdTime() > lord.Now(), "没有在冷却");
     PayGold(lord, PriceToEndRest(player.gatherCdTime() - lord.Now()));
     player.Set({.gatherCdTime = lord.Now()});
-    lord.Reply(request, "");
 }};
 
 // ---- lands for accounts that haven't fought for them

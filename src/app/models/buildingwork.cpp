@@ -1,4 +1,5 @@
 #include "app/models/buildingwork.h"
+#include "message/draft_home.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/recordwait.h"
@@ -13,12 +14,14 @@ void SendBuildRequest(int64_t building, bool finishes, int64_t slot, Kept<void()
         const BuildingState state = BuildingStateOf(building);
         return std::pair(state.level, state.upgradeTime);
     };
-    AskServer(MSG_TAG::Home_BuildingUpgrade, {building, finishes ? 1 : 0, argument},
-              [work, former = work(), done = std::move(done)] {
-                  // Waits for the building's new record. Until it arrives, the builder counts as busy, and a
-                  // player who has just paid to free the builder would be asked to pay again.
-                  AwaitRecords([work, former] { return work() != former; }, done, WaitMode::PlayerWaits);
-              });
+    AskServer(
+        request::Home_BuildingUpgrade{
+            .tmplId = building, .finishNow = finishes ? 1 : 0, .argument = argument},
+        [work, former = work(), done = std::move(done)] {
+            // Waits for the building's new record. Until it arrives, the builder counts as busy, and a
+            // player who has just paid to free the builder would be asked to pay again.
+            AwaitRecords([work, former] { return work() != former; }, done, WaitMode::PlayerWaits);
+        });
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #include "app/models/occupying.h"
+#include "message/draft_building.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/messagedelegate.h"
@@ -51,7 +52,7 @@ OccupyResult OccupyBuilding(int64_t id, Kept<void()> done) {
     }
     if (Steps().TriggerCondition(tmpl["occupyCondition"])) return OccupyResult::No;
     if (type == "transfer") {
-        AskServer(MSG_TAG::Building_Occupy, {id}, [done = std::move(done)] {
+        AskServer(request::Building_Occupy{.id = id}, [done = std::move(done)] {
             TellPlayer("已成功激活该传送阵", true);
             if (done) done();
         });

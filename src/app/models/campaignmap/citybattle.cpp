@@ -1,5 +1,6 @@
 // The actions on a city, and watching its battle.
 #include "app/controls/askserver.h"
+#include "message/draft_war.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/recordwait.h"
 #include "app/controls/rooms.h"
@@ -147,7 +148,7 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, Kept<void()> repli
     if (on && cityId == watchBattleCityId) {
         ++watchBattleRef;
     } else if (on) {
-        if (watchBattleCityId) MsgDelegate.SendSimpleMsg(MSG_TAG::War_CityBattleLeave);
+        if (watchBattleCityId) TellServer(request::War_CityBattleLeave());
         DeleteBattleRecords(cityId);
         watchBattleCityId = *lastWatched = nextSeen = cityId;
         watchBattleRef = 1;
@@ -157,7 +158,7 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, Kept<void()> repli
                   });
     } else if (cityId == watchBattleCityId && --watchBattleRef == 0) {
         watchBattleCityId = 0;
-        AskServer(MSG_TAG::War_CityBattleLeave, {}, replied);
+        AskServer(request::War_CityBattleLeave(), replied);
     }
 }
 

@@ -1,4 +1,5 @@
 #include "app/models/campaignmap/warentry.h"
+#include "message/draft_war.h"
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
@@ -57,7 +58,7 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
 
 void doEnterWorld(engine::Node& view, const script::Function& created, const script::Function& shown) {
     if (!War().Map()) return TellPlayer("功能暂未开启", false);  // a season of a newer version
-    AskServer(view, MSG_TAG::War_Enter, {-1, -1, -1, -1},
+    AskServer(view, request::War_Enter{.x = -1, .y = -1, .width = -1, .height = -1},
               [created, shown] { EnterScene("campaignmap.mapscene", {{}, {}, created, shown}); });
     TutorialSteps().enterGuideWar();
 }

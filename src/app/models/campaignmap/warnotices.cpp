@@ -1,4 +1,6 @@
 #include "app/models/campaignmap/warnotices.h"
+#include "app/controls/askserver.h"
+#include "message/draft_war.h"
 
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
@@ -120,7 +122,7 @@ void WarNotices::OnNoticeRefreshTreasure() {
     engine::Node* scene = TheEngine().RunningScene();
     if (!scene || !FindSceneView("campaignmap.mapscene") || !IsTreasureUncollected()) return;
     const auto answer = [](int keep) {
-        return [keep] { MsgDelegate.SendSimpleMsg(MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, keep); };
+        return [keep] { TellServer(request::War_WarTreasure_ConfirmRefreshTreasure{.moves = keep}); };
     };
     boxQuestion_ = Confirm({.text = GetDesc("您的国家宝藏长时间没有捡取，是否重新刷新这个国家宝藏的位置"),
                             .ok = answer(0),

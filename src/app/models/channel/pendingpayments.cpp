@@ -1,4 +1,5 @@
 #include "app/models/channel/pendingpayments.h"
+#include "message/draft_activity.h"
 
 #include "app/controls/askserver.h"
 #include "app/models/channel/channelmanager.h"
@@ -110,7 +111,7 @@ void PendingPayments::Confirm(const PtrsTo<record::temppay>& open) {
         if (player != PlayerId()) return;
         script::Value result = ReadJsonReply(reply)["result"];
         if (result.type() == script::Type::Text && result.RawText() == "0")
-            AskServer(MSG_TAG::Activity_TempPayComplete, {record->dataId()});
+            AskServer(request::Activity_TempPayComplete{.temppayId = record->dataId()});
         else if (known == PaymentState::InDoubt && !result.IsNil() && open.size() > 1)
             Confirm({open.begin() + 1, open.end()});
     });

@@ -1,5 +1,7 @@
 // The server's temporary triggers.
 #include "app/controls/messagedelegate.h"
+#include "app/controls/askserver.h"
+#include "message/draft_base.h"
 #include "app/models/guide/guidemgr.h"
 #include "native/tags/session.h"
 #include "record/guide.h"
@@ -30,6 +32,6 @@ script::Value GuideMgr::TriggerLsTempData() {
 }
 
 void GuideMgr::UseLsTempData(int64_t dataId) {
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Base_LsTempData, dataId);
+    TellServer(request::Base_LsTempData{.lsTempDataId = dataId});
     GetManager<PlayerDataMgr>().DeletePlayerData("lsTempData", dataId);
 }

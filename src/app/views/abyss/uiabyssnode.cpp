@@ -1,4 +1,5 @@
 #include "app/views/abyss/uiabyssnode.h"
+#include "message/draft_abyss.h"
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
@@ -65,6 +66,6 @@ void UIAbyssNode::ShowReward(const AbyssMgr::Tier& tier, bool isPast) {
 
 void UIAbyssNode::TakeReward() {
     // The reward is copied because the list can reuse this cell for another tier before the reply arrives.
-    AskServer(*this, MSG_TAG::Abyss_TakeReward, {id},
+    AskServer(*this, request::Abyss_TakeReward{.tmplId = id},
               [taken = reward] { OpenFeature("bag.uibagget", ToValue(taken)); });
 }

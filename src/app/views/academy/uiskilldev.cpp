@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_hero.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -129,7 +130,7 @@ class UISkillDev final : public ViewBase {
     }
 
     void GiveUp() {
-        AskServer(*this, MSG_TAG::Hero_DeleteSkill, {research["dataId"]},
+        AskServer(*this, request::Hero_DeleteSkill{.skillId = research["dataId"].Int()},
                   [this] { CloseSecondaryView(*this); });
     }
 };

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_task.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -71,10 +72,11 @@ class UIActivityAimNode final : public ViewBase {
         if (!goal) return;
         if (goal->IsRewardTaken()) return FloatMsg("已经领取奖励", false);
         if (!goal->IsReached()) return FloatMsg("任务尚未完成", false);
-        AskServer(*this, MSG_TAG::Task_Complete, {goal->record->dataId()}, [this, rewards = goal->Rewards()] {
-            for (const Cost& reward : rewards)
-                FlyDrop({reward.type, reward.param, reward.value}, ndRewards->ToWorld({}));
-        });
+        AskServer(*this, request::Task_Complete{.taskId = goal->record->dataId()},
+                  [this, rewards = goal->Rewards()] {
+                      for (const Cost& reward : rewards)
+                          FlyDrop({reward.type, reward.param, reward.value}, ndRewards->ToWorld({}));
+                  });
     }
 
   public:

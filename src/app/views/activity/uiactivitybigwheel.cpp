@@ -1,5 +1,6 @@
 
 #include "app/controls/app.h"
+#include "message/draft_activity.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -187,7 +188,7 @@ class UIActivityBigWheel final : public ViewBase {
 
     void TakeChest(const script::Table& row, bool reached) {
         if (!reached) return FloatMsg("开启条件不足，请继续夺宝", false);
-        AskServer(*this, MSG_TAG::Activity_BigWheel_GetTimesReward, {row.Int("id")},
+        AskServer(*this, request::Activity_BigWheel_GetTimesReward{.id = row.Int("id")},
                   [row] { OpenFeature("bag.uibagget", row.Sub("dropList")); });
     }
 

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_activity.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -79,7 +80,7 @@ class UIActivityCard final : public ViewBase {
         auto owned = FindOwnedCard(card);
         if (!owned) return FloatMsg("尚未购买月卡", false);
         if (IsRewardTakenToday(*owned)) return FloatMsg("今天已经领过奖励", false);
-        AskServer(*this, MSG_TAG::Activity_GetMonthReward, {card.Int("id")}, [this, card] {
+        AskServer(*this, request::Activity_GetMonthReward{.tmplId = card.Int("id")}, [this, card] {
             OpenFeature(
                 "activity.uiactivityget",
                 ToValue({Drop(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, card.Number("currencyValue"))}));

@@ -1,4 +1,5 @@
 #include "app/views/activity/uiactivitycardjingdong.h"
+#include "message/draft_activity.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
@@ -108,7 +109,8 @@ class UICardJingdong final : public ViewBase {
             FloatMsg("活动已结束", false);
             return CloseActivities();
         }
-        AskServer(*this, MSG_TAG::Activity_JingDongCard, {exchange.id}, [] { FloatMsg("兑换成功", true); });
+        AskServer(*this, request::Activity_JingDongCard{.id = exchange.id.Int()},
+                  [] { FloatMsg("兑换成功", true); });
     }
 };
 

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_activity.h"
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
@@ -68,7 +69,7 @@ class UIActivityCheckIn final : public ViewBase {
         };
         if (day.Int("id") != TheSignDays().DayToClaim())
             return show(day.Int("id") <= SignDays::ClaimedDays() ? Taken : Preview);
-        AskServer(*this, MSG_TAG::Activity_SignIn, {}, [show] { show(Received); });
+        AskServer(*this, request::Activity_SignIn(), [show] { show(Received); });
     }
 };
 

@@ -1,4 +1,6 @@
 #include "app/controls/askserver.h"
+#include "message/draft_activity.h"
+#include "message/draft_warbalance.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -92,7 +94,7 @@ class UIActivityDinner final : public ViewBase {
         Meals::Offer offer = TheMeals().ActionPointOffer();
         if (offer == Meals::Offer::Closed) return FloatMsg("等待下次领取时间段", false);
         if (offer == Meals::Offer::Taken) return FloatMsg("这个时间点已经领取过", false);
-        AskServer(*this, MSG_TAG::Activity_GetActPointDrop, {},
+        AskServer(*this, request::Activity_GetActPointDrop(),
                   [this, amount = static_cast<double>(TheMeals().CurrentWindow()->actpoint)](
                       const TqrNetMsg&) { FlyCurrency(CURRENCY_TYPE::ActionPt, amount); });
     }
@@ -115,7 +117,7 @@ class UIActivityDinner final : public ViewBase {
             return FloatMsg("今日领取次数已满", false);
         if (!OneRecord<record::activitydinner>()) return FloatMsg("需要整点时在线,才可领取", false);
         if (!TheMeals().HasDinnerChance()) return FloatMsg("需要整点时在线，才可领取", false);
-        AskServer(*this, MSG_TAG::Activity_Online_GetDinnerReward, {},
+        AskServer(*this, request::Activity_Online_GetDinnerReward(),
                   [this, food = FoodAmount()] { FlyCurrency(CURRENCY_TYPE::Wood, food); });
     }
 
@@ -136,7 +138,7 @@ class UIActivityDinner final : public ViewBase {
         Drop allowance = Meals::Allowance();
         if (allowance.type == DROP_TYPE::Currency && IsStorageFull(allowance.param))
             return FloatMsg("仓库已满，无法领取", false);
-        AskServer(*this, MSG_TAG::WarBalance_FoodAllowance, {},
+        AskServer(*this, request::WarBalance_FoodAllowance(),
                   [allowance] { OpenFeature("bag.uibagget", ToValue({allowance})); });
     }
 };

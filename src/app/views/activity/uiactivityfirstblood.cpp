@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_activity.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/portraitutil.h"
@@ -64,7 +65,7 @@ class UIFirstBlood final : public ViewBase {
 
     void TakeReward() {
         if (IsRewardTaken()) return FloatMsg("已经领取该奖励", false);
-        AskServer(*this, MSG_TAG::Activity_FirstPay, {}, [this] {
+        AskServer(*this, request::Activity_FirstPay(), [this] {
             Vec2 from = ndItem->ToWorld({});
             for (const Drop& reward : rewards) FlyDrop(reward, from);
             btPurchase->SetVisible(false);

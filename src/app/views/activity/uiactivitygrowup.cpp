@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_activity.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
@@ -83,7 +84,7 @@ class UIActivityGrowup final : public ViewBase {
         if (!BoughtPlan()) return FloatMsg("还未购买成长计划", false);
         if (!HasReachedLevel(tier)) return FloatMsg("未达到领取条件", false);
         if (IsTierTaken(tier)) return FloatMsg("已经领取过该", false);
-        AskServer(*this, MSG_TAG::Activity_PayGrowPlan, {tier}, [this, tier] {
+        AskServer(*this, request::Activity_PayGrowPlan{.number = tier}, [this, tier] {
             acceptedTiers.insert(tier);
             OpenFeature("bag.uibagget", TierTmpl(tier).Sub("dropList"), GetDesc("成长计划奖励"));
             Refresh();

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_activity.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/rowplaces.h"
@@ -72,7 +73,7 @@ class UIActivityNotice final : public ViewBase {
         CenterVisibleNodes(NodesOf(lyItem), middle, apart);
         btRule->OnClick([] { OpenFeature("activity.uiactivitynoticerule"); });
         btReward->OnClick([this] {
-            AskServer(*this, MSG_TAG::Activity_YuChongZhiReward, {}, [] {
+            AskServer(*this, request::Activity_YuChongZhiReward(), [] {
                 FloatMsg("领取成功", true);
                 ReturnToPreviousPage();
             });

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_activity.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
@@ -46,7 +47,8 @@ class UIActivityRechargeNode final : public ViewBase {
         RechargeRewards::Tier state = Rewards().JudgeSingleRewardCanget(*event, tier);
         if (!state.reached) return FloatMsg("条件未完成", false);
         if (state.taken) return FloatMsg("已经领取奖励", false);
-        AskServer(*this, MSG_TAG::Activity_GetRechargeReweard, {event->actId(), tier.Int("id")},
+        AskServer(*this,
+                  request::Activity_GetRechargeReweard{.actId = event->actId(), .tier = tier.Int("id")},
                   [drops = tier.Sub("dropList")] { OpenFeature("bag.uibagget", drops); });
     }
 

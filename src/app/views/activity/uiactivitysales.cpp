@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_activity.h"
 #include "app/controls/binding.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
@@ -90,7 +91,7 @@ class UIActivitySales final : public ViewBase {
     void Buy() {
         if (!pack || !AskForPayment({DROP_TYPE::Currency, pack.Int("cyType"), pack.Number("cyValue")}))
             return;
-        AskServer(*this, MSG_TAG::Activity_DailySellBuy, {}, [this, drops = ReadDrops(pack.Sub("dropList"))] {
+        AskServer(*this, request::Activity_DailySellBuy(), [this, drops = ReadDrops(pack.Sub("dropList"))] {
             for (const Drop& drop : drops) FlyDrop(drop, ndItem->ToWorld({}));
         });
         RefuseHastyNextTap();  // refuses a hasty second tap, which would buy the next pack

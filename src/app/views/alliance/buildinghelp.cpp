@@ -1,4 +1,5 @@
 #include "app/views/alliance/buildinghelp.h"
+#include "message/draft_country.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
@@ -14,7 +15,7 @@ std::string BuildingName(const Record& request) {
 
 void SendBuildingHelp(const Record& request) {
     const int64_t player = request.Int("helpPlayerId"), id = request.dataId();
-    AskServer(MSG_TAG::Country_HelpMember, {player, id}, [] { ShowHelpReward(1); });
+    AskServer(request::Country_HelpMember{.player = player, .id = id}, [] { ShowHelpReward(1); });
 }
 
 void ShowHelpReward(int64_t helped) {

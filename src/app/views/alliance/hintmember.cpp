@@ -1,4 +1,6 @@
 #include "app/controls/feedback.h"
+#include "app/controls/askserver.h"
+#include "message/draft_guild.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
@@ -84,8 +86,11 @@ class HintMember final : public HintBase {
 
     void ConfirmOperation(const std::string& question, int operation) {
         Confirm({.text = question,
-                 .ok = [player = player,
-                        operation] { AskServerInBackground(MSG_TAG::Guild_Member, {player, operation}); },
+                 .ok =
+                     [player = player, operation] {
+                         AskServerInBackground(
+                             request::Guild_Member{.player = player, .operation = operation});
+                     },
                  .okTitle = "确定",
                  .cancelTitle = "取消"});
         HideHint();
@@ -94,7 +99,7 @@ class HintMember final : public HintBase {
         if (IsHastyTap()) return;  // ignores a second tap on the member's row, which the tooltip may cover
         // Blocks input until the new rank is known: promoting the highest
         // officer once more would hand over the leadership.
-        AskServer(MSG_TAG::Guild_Member, {player, operation}, [member, success] {
+        AskServer(request::Guild_Member{.player = player, .operation = operation}, [member, success] {
             ReqAllianceMemberData(member->guildId(), [member, success](const auto&) {
                 FloatMsg(GetDesc(success, member->name(), Alliances().GetTitle(member)), true);
             });

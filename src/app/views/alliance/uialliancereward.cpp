@@ -1,4 +1,5 @@
 #include "app/views/alliance/uialliancereward.h"
+#include "message/draft_guild.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/keepcurrent.h"
@@ -38,7 +39,7 @@ class UIAllianceRewardNode final : public ViewBase {
     void onCreate(CallArgs) override {
         for (Band& band : bands)
             band.btTake->OnClick(
-                [this] { AskServer(*this, MSG_TAG::Guild_TakeDevoteChest, {}, [this] { close(); }); });
+                [this] { AskServer(*this, request::Guild_TakeDevoteChest(), [this] { close(); }); });
     }
 
   public:

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "message/draft_guild.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -112,7 +113,7 @@ class UIGuestbook final : public ViewBase {
     void Send() {
         const std::string text = editNote->GetText();
         if (text.empty()) return;
-        AskServer(*this, MSG_TAG::Guild_NoteWrite, {PlayerId(), alliance, text},
+        AskServer(*this, request::Guild_NoteWrite{.playerId = PlayerId(), .place = alliance, .text = text},
                   [this, text] { RemoveSentText(*editNote, text); });
     }
 };
@@ -131,7 +132,7 @@ class HintGuestBook final : public HintBase {
                              Alliances().HaveAuthority(own, AllianceManager::Authority::Note));
         btDelete->OnClick([this, id = note->dataId()] {
             if (IsHastyTap()) return;
-            AskServer(*this, MSG_TAG::Guild_NoteDelete, {id}, [this] { HideHint(); });
+            AskServer(*this, request::Guild_NoteDelete{.guildnoteId = id}, [this] { HideHint(); });
         });
     }
 };

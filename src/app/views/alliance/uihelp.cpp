@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "message/draft_country.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
@@ -52,7 +53,7 @@ class UIHelp final : public ViewBase {
     }
     void HelpAll() {
         const auto waiting = static_cast<int64_t>(list->Rows().size());
-        AskServer(*this, MSG_TAG::Country_HelpAllMember, {}, [waiting] {
+        AskServer(*this, request::Country_HelpAllMember(), [waiting] {
             if (waiting > 0) ShowHelpReward(waiting);
         });
     }

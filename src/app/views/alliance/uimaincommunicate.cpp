@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_guild.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/models/alliancerequests.h"
@@ -84,7 +85,7 @@ class UIMainCommunicate final : public ViewBase {
     void SendTypedText() {
         const std::string text = editTalk->GetText();
         if (text.empty()) return;
-        AskServer(*this, MSG_TAG::Guild_TalkCreate, {0, text},
+        AskServer(*this, request::Guild_TalkCreate{.value1 = 0, .text = text},
                   [this, text] { RemoveSentText(*editTalk, text); });
     }
 };

@@ -1,4 +1,6 @@
 #include "app/controls/app.h"
+#include "app/controls/askserver.h"
+#include "message/draft_guild.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
@@ -53,7 +55,7 @@ void LeaveAlliance() {
     Confirm({.text = GetDesc("确定要退出联盟吗？"),
              .ok =
                  [] {
-                     AskServer(MSG_TAG::Guild_Member, {PlayerId(), MemberOp::Remove},
+                     AskServer(request::Guild_Member{.player = PlayerId(), .operation = MemberOp::Remove},
                                [] { ViewStack.openBottom(); });
                  },
              .okTitle = "确定",

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_country.h"
 #include "app/controls/binding.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
@@ -112,7 +113,7 @@ class UIP2PLoan final : public ViewBase {
                    Alliances().GetRefundRate(type, request->Number("borrowAmt")));
         shown.StartCountdown(request->Int("borrowTime"));
         shown.btCancel->OnClick([this, id = request->dataId()] {
-            if (!IsHastyTap()) AskServer(*this, MSG_TAG::Country_BorrowCancel, {id});
+            if (!IsHastyTap()) AskServer(*this, request::Country_BorrowCancel{.id = id});
         });
     }
 
@@ -144,7 +145,8 @@ class UIP2PLoan final : public ViewBase {
     }
     void RequestLoan() {
         if (!IsHastyTap())
-            AskServer(*this, MSG_TAG::Country_BorrowCreate, {PlayerId(), currency, RequestedAmount()});
+            AskServer(*this, request::Country_BorrowCreate{
+                                 .playerId = PlayerId(), .currency = currency, .amount = RequestedAmount()});
     }
 };
 

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_country.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -37,7 +38,8 @@ class UIRed final : public ViewBase {
             if (IsHastyTap()) return;
             if (held == 0) return FloatMsg("红包不足", false);
             ExpectRecordChange("item");
-            AskServer(*this, MSG_TAG::Country_RedCreate, {PlayerId()}, [this] { CloseSecondaryView(*this); });
+            AskServer(*this, request::Country_RedCreate{.playerId = PlayerId()},
+                      [this] { CloseSecondaryView(*this); });
         });
     }
 };

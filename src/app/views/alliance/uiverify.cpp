@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "message/draft_guild.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -110,7 +111,7 @@ class UIVerify final : public ViewBase {
     }
     void IgnoreAllApplications() {
         if (IsHastyTap()) return;
-        AskServer(*this, MSG_TAG::Guild_ApplySkip, {}, [this] {
+        AskServer(*this, request::Guild_ApplySkip(), [this] {
             for (const auto& apply : AllianceManager::Applications(alliance->dataId()))
                 DeleteApplicationRecord(apply->dataId());
             Show({});

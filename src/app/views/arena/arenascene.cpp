@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_arena.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -213,7 +214,7 @@ class ArenaScene final : public ViewBase {
         if (const auto own = OwnArenaRecord(); own && own->fightCount() > 0) return;
         const auto points = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::ChallengeNum);
         if (!points || points->now <= 0) return BuyActPoint(CURRENCY_TYPE::ChallengeNum);
-        AskServer(*this, MSG_TAG::Arena_FightBegan);
+        AskServer(*this, request::Arena_FightBegan());
     }
 
     void FightOpponent() {
@@ -233,7 +234,7 @@ class ArenaScene final : public ViewBase {
     void GiveUp() {
         if (IsHastyTap()) return;
         const auto before = Snapshot(*OwnArenaRecord());
-        AskServer(*this, MSG_TAG::Arena_FightEnd, {}, [before] {
+        AskServer(*this, request::Arena_FightEnd(), [before] {
             OpenFeature("arena.uiarenaresult", before->fightResult() > 0 ? "lose" : "giveup", before);
         });
     }

@@ -1,4 +1,5 @@
 #include "app/views/barrack/shopgoods.h"
+#include "message/draft_shop.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
@@ -60,7 +61,7 @@ void RefreshShop(int64_t shop, Kept<void()> refreshed) {
     const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(shop)};
     if (!FindShop(shop) || !AskForPayment(price)) return;
     ExpectRecordChange("shopitem");
-    AskServer(MSG_TAG::Shop_Refresh, {shop}, std::move(refreshed));
+    AskServer(request::Shop_Refresh{.tmplId = shop}, std::move(refreshed));
     RefuseHastyNextTap();
 }
 

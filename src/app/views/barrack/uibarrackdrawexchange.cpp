@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_shop.h"
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
@@ -30,7 +31,7 @@ class UIBarrackdrawExchange final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, ShopType::Exchange);
+        TellServer(request::Shop_Request{.type = ShopType::Exchange});
         btnRefresh->SetVisible(true);
         btnRefresh->OnClick(
             [this] { RefreshShop(ShopType::Exchange, WeakCallback([this] { list->ScrollToStart(); })); });
@@ -72,7 +73,8 @@ class UIBarrackdrawExchange final : public ViewBase {
     }
 
     void RequestGoods() {
-        AskServer(*this, MSG_TAG::Shop_Request, {ShopType::Exchange}, [this] { list->ScrollToStart(); });
+        AskServer(*this, request::Shop_Request{.type = ShopType::Exchange},
+                  [this] { list->ScrollToStart(); });
     }
 
     void Buy(const Value& goods, Node& card) {

@@ -1,6 +1,7 @@
 #include <cmath>
 
 #include "app/controls/app.h"
+#include "message/draft_barrackshop.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -104,7 +105,7 @@ class UIBarrackDrawShop final : public ViewBase {
         if (ndHero) ShowHeroFigure(*ndHero, Heroes().GetHeroTemplate(keeper));
     }
 
-    void RequestGoods() { MsgDelegate.SendSimpleMsg(MSG_TAG::BarrackShop_Request, shop); }
+    void RequestGoods() { TellServer(request::BarrackShop_Request{.shop = shop}); }
     double RefreshCost() const { return Shops().GetShopTmpl(shop).Number("refreshCost"); }
 
     void Redraw() {
@@ -156,7 +157,7 @@ class UIBarrackDrawShop final : public ViewBase {
         if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, RefreshCost()})) return;
         const ViewPtr question = Confirm({.text = GetDesc("刷新后将不会出现打折商品和神秘精要箱，是否刷新？"),
                                           .ok = WeakCallback([this] {
-                                              AskServer(MSG_TAG::BarrackShop_Refresh, {shop});
+                                              AskServer(request::BarrackShop_Refresh{.tmplId = shop});
                                               RefuseHastyNextTap();
                                           }),
                                           .okTitle = GetDesc("确定"),

@@ -1,4 +1,5 @@
 #include "app/controls/binding.h"
+#include "message/draft_shop.h"
 #include "app/controls/askserver.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
@@ -58,7 +59,7 @@ class UIBarrackShop final : public ViewBase {
     }
 
     void ShowGoodsForSale() {
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, ShopType::Souls);
+        TellServer(request::Shop_Request{.type = ShopType::Souls});
         btnRefresh->OnClick([] { RefreshShop(ShopType::Souls); });
         Redraw();
     }
@@ -70,8 +71,9 @@ class UIBarrackShop final : public ViewBase {
         SetCostComp({&*nodeGold, &*price},
                     {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(ShopType::Souls)});
         SetLocalString(*price, ShopRefreshPrice(ShopType::Souls));
-        ShowNextRefresh(*refreshtime, ShopType::Souls,
-                        WeakCallback([this] { AskServer(*this, MSG_TAG::Shop_Request, {ShopType::Souls}); }));
+        ShowNextRefresh(*refreshtime, ShopType::Souls, WeakCallback([this] {
+            AskServer(*this, request::Shop_Request{.type = ShopType::Souls});
+        }));
     }
 
     void ShowPossibleOffers() {

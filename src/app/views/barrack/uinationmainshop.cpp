@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "message/draft_shop.h"
 #include "app/controls/askserver.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
@@ -73,7 +74,7 @@ class UINationMainShop final : public ViewBase {
     }
 
     void RequestGoods() {
-        AskServer(*this, MSG_TAG::Shop_Request, {shop}, [this] { Redraw(); });
+        AskServer(*this, request::Shop_Request{.type = shop}, [this] { Redraw(); });
     }
 
     void Buy(Node& card, const ShopGoods& goods) {

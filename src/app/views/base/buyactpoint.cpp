@@ -1,4 +1,5 @@
 #include "app/views/base/buyactpoint.h"
+#include "message/draft_actpint.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
@@ -22,7 +23,7 @@ void BuyActPoint(int64_t currency) {
     AskToBuy({Drop(DROP_TYPE::Currency, currency, offer->row.Number("point"))},
              {Cost(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price)}, offer->bought, [currency, price] {
                  if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
-                 AskServer(MSG_TAG::ActPint_Buy, {currency});
+                 AskServer(request::ActPint_Buy{.currency = currency});
                  GatherGameData(SmTp_PURCHASE_TOOLS, price, "", 1, price);
              });
 }

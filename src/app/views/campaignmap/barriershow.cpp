@@ -1,4 +1,6 @@
 #include "app/views/campaignmap/barriershow.h"
+#include "app/controls/askserver.h"
+#include "message/draft_war.h"
 
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
@@ -68,7 +70,7 @@ void BarrierShow::Open(const WarMapConfig::Barrier& barrier, const CameraViewPor
 
 void BarrierShow::RemoveClouds(const CameraViewPort& home) {
     const WarClouds::Open before = map_.Clouds().OpenGroups();
-    MsgDelegate.SendSimpleMsg(MSG_TAG::War_PathBreakOpenAnima, opening_->dataId());
+    TellServer(request::War_PathBreakOpenAnima{.warpathbreakId = opening_->dataId()});
     Campaign().PathBreakOpeningPop();
     DispatchPlayerDataChangeImmediately("warpathbreak");  // updates the barriers, then the clouds
     const NodePtr gone = map_.Clouds().CopyOpenedClouds(before);

@@ -1,4 +1,6 @@
 #include "app/views/campaignmap/campaignmap.h"
+#include "app/controls/askserver.h"
+#include "message/draft_war.h"
 
 #include "app/controls/arearange.h"
 #include "app/controls/listening.h"
@@ -231,8 +233,8 @@ void CampaignMap::Update(double elapsed) {
 void CampaignMap::SendVisibleArea() {
     sinceReport = 0;
     isRectDirty = false;
-    MsgDelegate.SendSimpleMsg(MSG_TAG::War_Enter, curViewRect.x, curViewRect.y, curViewRect.width,
-                              curViewRect.height);
+    TellServer(request::War_Enter{
+        .x = curViewRect.x, .y = curViewRect.y, .width = curViewRect.width, .height = curViewRect.height});
     const CameraViewPort& now = mapView->Current();
     const script::Table pos = script::Table::New({{"x", now.pos.x}, {"y", now.pos.y}});
     mapInfo.Set("viewPort", script::Table::New({{"pos", pos}, {"scale", now.scale}}));

@@ -1,4 +1,5 @@
 #include "app/views/campaignmap/fief.h"
+#include "message/draft_war.h"
 
 #include "app/controls/askserver.h"
 #include "app/views/bag/uibagget.h"
@@ -37,7 +38,7 @@ bool Fief::IsYieldReady() const {
 bool Fief::IsStorageFull() const { return ::IsStorageFull(Row().Int("cyType")); }
 
 void CollectFiefs(Node& owner) {
-    AskServer(owner, MSG_TAG::War_TakeCityReward, {PlayerId()}, [before = FloatBonusBefore()] {
+    AskServer(owner, request::War_TakeCityReward{.playerId = PlayerId()}, [before = FloatBonusBefore()] {
         AwaitGains(before, [](const DropList& gains) {
             const Gains collected{.drops = gains, .title = GetDesc("封地收益"), .flies = true};
             if (const ViewPtr popup = OpenFeatureWith("bag.uibagget", collected))

@@ -1,4 +1,6 @@
 #include "app/views/campaignmap/mapscene.h"
+#include "app/controls/askserver.h"
+#include "message/draft_war.h"
 
 #include "app/controls/app.h"
 #include "app/controls/colorutil.h"
@@ -112,7 +114,7 @@ void WarMapScene::AddBars() {
 
 namespace {
 void StopWatching() {
-    MsgDelegate.SendSimpleMsg(MSG_TAG::War_Leave);
+    TellServer(request::War_Leave());
     if (const auto player = OneRecord<record::warplayer>()) player->Set({.watching = 0});
 }
 }  // namespace

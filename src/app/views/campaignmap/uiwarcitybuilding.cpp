@@ -1,6 +1,7 @@
 // Popup for donating silver to the public buildings of a large city: "campaignmap.uiwarcitybuilding"
 // (city).
 #include "app/controls/app.h"
+#include "message/draft_war.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -152,7 +153,7 @@ class UIWarCityBuilding final : public ViewBase {
     void ClearCooldown() {
         const double price = CityDonations::PriceToEndCooldown();
         const auto clear =
-            WeakCallback([this] { AskServer(*this, MSG_TAG::War_ClearBuildCd, {PlayerId()}); });
+            WeakCallback([this] { AskServer(*this, request::War_ClearBuildCd{.playerId = PlayerId()}); });
         if (price <= 0) return clear();
         AlertBuy(GetDesc("您确定要花费{1}{2}来清除冷却吗？", price,
                          Currencies().GetCurrencyName(CURRENCY_TYPE::RMB)),

@@ -2,6 +2,7 @@
 #include <numeric>
 
 #include "app/controls/app.h"
+#include "message/draft_war.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -127,7 +128,7 @@ class UIWarCityPower final : public ViewBase {
         Confirm(
             {.text = GetDesc("放弃封地后，该城的封地建筑将消失，你可获得{1}银币的补偿，是否放弃?", silver),
              .ok = WeakCallback([this] {
-                 MsgDelegate.SendSimpleMsg(MSG_TAG::War_GiveupCityPower, city);
+                 TellServer(request::War_GiveupCityPower{.city = city});
                  CloseSecondaryView(*this);
              })});
     }

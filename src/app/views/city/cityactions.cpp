@@ -1,4 +1,5 @@
 #include "app/views/city/cityactions.h"
+#include "message/draft_country.h"
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
@@ -51,7 +52,7 @@ void CollectAllYields(engine::Node& owner) {
 }
 
 void AskForHelp(const RecordPtr& homebuilding) {
-    AskServer(MSG_TAG::Country_HelpCreate, {PlayerId(), homebuilding->dataId()},
+    AskServer(request::Country_HelpCreate{.playerId = PlayerId(), .homebuildingId = homebuilding->dataId()},
               [] { FloatMsg("已向国家其他成员发送协助请求", true); });
 }
 

@@ -1,4 +1,5 @@
 #include "app/views/city/queuerow.h"
+#include "message/draft_soldier.h"
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
@@ -162,7 +163,7 @@ void QueueRow::SpeedUpTraining() {
                  const auto order = GetRecord<record::trainsoldier>(batch);
                  if (!order || order->endTime() <= ServerTime()) return;  // already finished
                  if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
-                 AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 1});
+                 AskServer(request::Soldier_InstantBuild{.trainsoldierId = batch, .value2 = 1});
              }));
 }
 

@@ -1,4 +1,6 @@
 #include "app/views/city/uicity.h"
+#include "app/controls/askserver.h"
+#include "message/draft_map.h"
 
 #include "app/controls/app.h"
 #include "app/controls/colorutil.h"
@@ -98,7 +100,7 @@ class CityScene final : public ViewBase, public CityFocus {
     }
 
     static void ReportInCity() {
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Map_InCity, 1);
+        TellServer(request::Map_InCity{.inCity = 1});
         PlayerDataMgr& data = GetManager<PlayerDataMgr>();
         if (auto record = OneRecord<record::map>()) {
             data.PauseAutoNotify();

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "message/draft_soldier.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -97,10 +98,12 @@ class UITinySidebar final : public ViewBase {
     }
 
     void ConfirmStopTraining() {
-        Confirm(
-            {.text = "确认要终止训练吗？训练花费可全部返还",
-             .ok = [batch = shown.record->dataId()] { AskServer(MSG_TAG::Soldier_InstantBuild, {batch, 1}); },
-             .okTitle = "终 止"});
+        Confirm({.text = "确认要终止训练吗？训练花费可全部返还",
+                 .ok =
+                     [batch = shown.record->dataId()] {
+                         AskServer(request::Soldier_InstantBuild{.trainsoldierId = batch, .value2 = 1});
+                     },
+                 .okTitle = "终 止"});
     }
 
     void OpenWorkScreen() {

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_team.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -32,7 +33,7 @@ class UIPrepareManyPeople final : public ViewBase {
     // Arguments: the opponent's {tmplId, level, star}, city, kind of defenders, callback after the challenge.
     void onCreate(CallArgs args) override {
         order.onSwap = [this](int from, int to) {
-            AskServerInBackground(MSG_TAG::Team_Swap, {from + 1, to + 1}, nullptr,
+            AskServerInBackground(request::Team_Swap{.a = from + 1, .b = to + 1}, nullptr,
                                   WeakCallback([this] { ShowOrder(); }));
         };
         StartOrder();

@@ -1,5 +1,7 @@
 // A guide step that plays an animation at its place. The player can still use the whole screen.
 #include "app/controls/listening.h"
+#include "app/controls/askserver.h"
+#include "message/draft_guide.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/guide/guidemgr.h"
@@ -28,8 +30,7 @@ class UIGuideAnima final : public ViewBase {
         SetFrequenceCall(*this, 0.3, check);
         ListenPlayerDataChange(*this, {}, check);
         if (!tmpl["guideComplete"].IsNil())
-            OnCleanup(
-                [id = tmpl.Int("guideComplete")] { MsgDelegate.SendSimpleMsg(MSG_TAG::Guide_Complete, id); });
+            OnCleanup([id = tmpl.Int("guideComplete")] { TellServer(request::Guide_Complete{.id = id}); });
         TheEngine().RunningScene()->AddChild(Self(), 3);
     }
 };

@@ -1,5 +1,7 @@
 // A guide step that dims the screen except for its target. A tap on the target reaches the game.
 #include "app/controls/listening.h"
+#include "app/controls/askserver.h"
+#include "message/draft_guide.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -42,8 +44,7 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
                 if (const NodePtr node = target.lock()) Guides().TapStepTarget(step, *node);
             });
         if (!step["guideComplete"].IsNil())
-            OnCleanup(
-                [id = step.Int("guideComplete")] { MsgDelegate.SendSimpleMsg(MSG_TAG::Guide_Complete, id); });
+            OnCleanup([id = step.Int("guideComplete")] { TellServer(request::Guide_Complete{.id = id}); });
         ListenPlayerDataChange(*this, {}, [] { Guides().Trigger(); });
         AddToScene();
     }

@@ -1,4 +1,6 @@
 #include "app/models/guide/guideplaces.h"
+#include "app/controls/askserver.h"
+#include "message/draft_item.h"
 #include "app/views/hero/uiherolistpagehero.h"
 #include "native/tags/goods.h"
 #include "record/army.h"
@@ -147,7 +149,7 @@ void UIHeroListPageHero::HandleTap(const PtrTo<record::hero>& hero, int index) {
 void UIHeroListPageHero::OpenHero(const PtrTo<record::hero>& hero) {
     ViewStack.pushView([] { AppStatic->enterScene("hero.uiherolist", 1); });
     if (hero->new_() == 1) {
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Item_ViewItem, "hero", hero->dataId());
+        TellServer(request::Item_ViewItem{.tag = "hero", .dataId = hero->dataId()});
         hero->Set({.new_ = 0});
     }
     AppStatic->enterScene("hero.uihero", HeroKey(hero->dataId()), [] { return OwnedHeroEntries(); });

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/controls/app.h"
+#include "message/draft_shop.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/dotscript.h"
@@ -53,7 +54,7 @@ class UIHeroListPageSoul final : public ViewBase {
     std::shared_ptr<ListView> grid;
 
     void onCreate(CallArgs) override {
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, ShopType::Souls);
+        TellServer(request::Shop_Request{.type = ShopType::Souls});
         btnRefresh->SetVisible(true);
         btnRefresh->OnClick(
             [this] { RefreshShop(ShopType::Souls, WeakCallback([this] { grid->ScrollToStart(); })); });
@@ -90,7 +91,7 @@ class UIHeroListPageSoul final : public ViewBase {
     }
 
     void Request() {
-        AskServer(*this, MSG_TAG::Shop_Request, {ShopType::Souls}, [this] { grid->ScrollToStart(); });
+        AskServer(*this, request::Shop_Request{.type = ShopType::Souls}, [this] { grid->ScrollToStart(); });
     }
 
     void Refresh() {

@@ -1,4 +1,6 @@
 #include "app/views/hero/uiheromain.h"
+#include "app/controls/askserver.h"
+#include "message/draft_item.h"
 
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -65,7 +67,7 @@ void UIHeroMain::ShowHero() {
     key_ = entry["heroKey"].Text();
     hero_ = HeroInfo(entry);
     if (auto owned = hero_.OwnedRecord(); owned && owned->new_() == 1)
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Item_ViewItem, "hero", hero_.id());
+        TellServer(request::Item_ViewItem{.tag = "hero", .dataId = hero_.id()});
     ShowPortrait();
     ShowTalents();
     btTalentRand->SetVisible(hero_.OwnedRecord() != nullptr);

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_hero.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -158,7 +159,7 @@ class UIHeroSelectSkill final : public ViewBase {
         // The first skill is preselected. A quick tap on the button is ignored, since the player might not
         // have read the choice yet.
         if (chosen == OfferedSkill(1) && IsHastyAnswer()) return;
-        AskServer(*this, MSG_TAG::Hero_SelectSkill, {choice->dataId(), chosen},
+        AskServer(*this, request::Hero_SelectSkill{.heroselectskillId = choice->dataId(), .skill = chosen},
                   [this] { RemoveFromParent(); });
     }
 };

@@ -1,4 +1,5 @@
 #include "app/views/hero/uiherosoulnode.h"
+#include "message/draft_hero.h"
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
@@ -46,7 +47,7 @@ void UIHeroSoulNode::Combine() {
     if (!HasEnoughSouls() || IsHastyTap()) return;
     int64_t tmplId = hero_["tmplId"].Int();
     ExpectRecordChange("heroSoul");
-    AskServer(*this, MSG_TAG::Hero_SoulCombine, {tmplId}, [this, tmplId] {
+    AskServer(*this, request::Hero_SoulCombine{.tmplId = tmplId}, [this, tmplId] {
         FloatMsg("兑换成功", true);
         ShowRareHero(Heroes().GetHeroTemplate(tmplId), 1, ToWorld({}));
     });

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "message/draft_dslimitedhero.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -118,8 +119,8 @@ class UIActivityOrange final : public ViewBase {
 
     // Makes the server send the ranking as long as this screen is open.
     void SubscribeToRanking() {
-        MsgDelegate.SendSimpleMsg(MSG_TAG::DsLimitedHero_Req, event->id, 1);
-        OnCleanup([this] { MsgDelegate.SendSimpleMsg(MSG_TAG::DsLimitedHero_Req, event->id, 0); });
+        TellServer(request::DsLimitedHero_Req{.id = event->id, .value2 = 1});
+        OnCleanup([this] { TellServer(request::DsLimitedHero_Req{.id = event->id, .value2 = 0}); });
     }
 
     void ShowHeroes() {
@@ -182,7 +183,7 @@ class UIActivityOrange final : public ViewBase {
             (*part)->SetVisible(!reward.reached);
         slot.lbReward->SetVisible(!reward.reached);
         slot.btGetHero->OnClick([this, reward] {
-            AskServer(*this, MSG_TAG::DsLimitedHero_Take, {reward.id}, [drop = reward.drop] {
+            AskServer(*this, request::DsLimitedHero_Take{.id = reward.id}, [drop = reward.drop] {
                 FloatMsg("领取成功", true);
                 OpenFeature("bag.uibagget", ToValue({drop}));
             });

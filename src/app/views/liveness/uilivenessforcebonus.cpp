@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_war.h"
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tab.h"
@@ -74,7 +75,7 @@ class UILivenessForceBonus final : public ViewBase {
 
     void Take() {
         if (!toTake) return;
-        AskServer(*this, MSG_TAG::War_ForceBonusTake, {}, [taken = toTake] {
+        AskServer(*this, request::War_ForceBonusTake(), [taken = toTake] {
             for (const Drop& drop : ReadDrops(taken.Sub("dropList"))) FloatDrop(drop);
         });
     }

@@ -3,6 +3,7 @@
 #include <set>
 
 #include "app/controls/app.h"
+#include "message/draft_mail.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hugelistutil.h"
@@ -68,10 +69,11 @@ class UIMail : public ViewBase {
         tab.Select(first);
         btWrite->OnClick([] { OpenFeature("mail.uimailwrite", 1, ""); });
         btDeleteAll->OnClick([this] {
-            question = Confirm({.text = GetDesc("是否要删除全部邮件"),
-                                .ok = [] { AskServer(MSG_TAG::Mail_Delete, {int64_t{MailKind::Letter}, 0}); },
-                                .okTitle = "全部删除",
-                                .cancelTitle = "暂不"});
+            question = Confirm(
+                {.text = GetDesc("是否要删除全部邮件"),
+                 .ok = [] { AskServer(request::Mail_Delete{.kind = int64_t{MailKind::Letter}, .id = 0}); },
+                 .okTitle = "全部删除",
+                 .cancelTitle = "暂不"});
         });
     }
 
@@ -100,7 +102,7 @@ class UIMail : public ViewBase {
     void ShowTab(int number) {
         const int64_t kind = MailKindOfTab(number);
         if (MarksAsRead(kind, number) && unseen.erase(kind)) {
-            MsgDelegate.SendSimpleMsg(MSG_TAG::Mail_Read, kind);
+            TellServer(request::Mail_Read{.type = kind});
             ShowDot(btTab[TabWithDot(kind)], false);
         }
         btDeleteAll->SetVisible(number == lettersTab);

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_mail.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
@@ -46,7 +47,7 @@ class UIMailDetail final : public ViewBase {
         const auto summary = GetRecord<record::tempmail>(id);
         if (!summary || summary->refreshTime() == refreshTime) return;
         refreshTime = summary->refreshTime();
-        AskServer(*this, MSG_TAG::Mail_Detail, {exTag}, [this] { Refresh(); });
+        AskServer(*this, request::Mail_Detail{.tag = exTag}, [this] { Refresh(); });
     }
 };
 

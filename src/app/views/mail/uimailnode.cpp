@@ -1,4 +1,5 @@
 #include "app/views/mail/uimailnode.h"
+#include "message/draft_mail.h"
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
@@ -115,8 +116,8 @@ void UIMailNode::TakeAttachments() {
 
 void UIMailNode::Delete() {
     if (IsHastyTap("delete")) return;
-    if (mail_->tag() == "dsmail") return AskServer(MSG_TAG::Mail_DsDelete, {mail_->dataId()});
-    AskServer(MSG_TAG::Mail_Delete, {MailKindOf(*mail_), mail_->dataId()});
+    if (mail_->tag() == "dsmail") return AskServer(request::Mail_DsDelete{.id = mail_->dataId()});
+    AskServer(request::Mail_Delete{.kind = MailKindOf(*mail_), .id = mail_->dataId()});
 }
 
 // Accepts an invitation to an alliance. The invitation identifies the alliance by two numbers.

@@ -1,4 +1,5 @@
 #include "app/views/mail/uimailnodetempmail.h"
+#include "message/draft_mail.h"
 
 #include "app/controls/askserver.h"
 #include "app/views/base/features.h"
@@ -25,7 +26,7 @@ void UIMailNodeTempMail::onUpdate(const RecordPtr& summary) {
 }
 
 void UIMailNodeTempMail::OpenDetail() {
-    AskServer(*this, MSG_TAG::Mail_Detail, {summary_->Text("exTag")},
+    AskServer(*this, request::Mail_Detail{.tag = summary_->Text("exTag")},
               [summary = summary_] { OpenFeature("mail.uimaildetail", summary); });
 }
 

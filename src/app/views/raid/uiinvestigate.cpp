@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_raid.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -45,7 +46,8 @@ class DefenceRow final : public ViewBase {
         btnRemove->SetVisible(isOwn && defender.place > 0);
         btnRemove->OnClick([place = defender.place] {
             if (IsHastyTap()) return;
-            AskServerInBackground(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0});
+            AskServerInBackground(
+                request::Raid_SetDefenceTeam{.playerId = PlayerId(), .place = place, .teamId = 0});
             RefuseHastyNextTap();  // the next team moves up into this row
         });
     }
@@ -163,7 +165,7 @@ class UIInvestigate final : public ViewBase {
         if (WallProtectedUntil() <= ServerTime()) return Dispatch(target->dataId());
         Confirm({.text = GetDesc("当前已开启保护，如果发动进攻将会关闭保护，确认要发动进攻吗？"),
                  .ok = WeakCallback([this, id = target->dataId()] {
-                     AskServer(MSG_TAG::Raid_SetProtect, {PlayerId(), 0});
+                     AskServer(request::Raid_SetProtect{.playerId = PlayerId(), .value2 = 0});
                      Dispatch(id);
                  }),
                  .okTitle = GetDesc("进攻")});

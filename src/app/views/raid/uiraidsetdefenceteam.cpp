@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_raid.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
@@ -92,7 +93,8 @@ class UIRaidSetDefenceTeam final : public ViewBase {
         if (std::exchange(sending, true)) return;
         for (const Pick& pick : teams)
             if (pick.former)
-                AskServerInBackground(MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), pick.former, 0});
+                AskServerInBackground(
+                    request::Raid_SetDefenceTeam{.playerId = PlayerId(), .place = pick.former, .teamId = 0});
         SendTeamsFrom(0);
     }
 

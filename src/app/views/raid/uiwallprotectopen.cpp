@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_raid.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/hastytap.h"
@@ -41,7 +42,7 @@ class UIWallProtectOpen final : public ViewBase {
             ShowNoUsesLeft();
         btnSure->OnClick([this, costs, open = static_cast<bool>(next.row)] {
             if (!open || IsHastyTap() || !AskForPayment(costs)) return;
-            AskServer(MSG_TAG::Raid_SetProtect, {PlayerId(), 1});
+            AskServer(request::Raid_SetProtect{.playerId = PlayerId(), .value2 = 1});
             CloseSecondaryView(*this);
         });
         btnCancel->OnClick([this] { CloseSecondaryView(*this); });

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "message/draft_rank.h"
 #include "app/controls/askserver.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/tab.h"
@@ -31,7 +32,7 @@ class UIRankingMain final : public ViewBase {
     void RequestRanking(int kind) {
         const char* ranking = kind == 1 ? RankManager::Level : RankManager::FightPower;
         Rankings().clearCache(ranking);
-        AskServer(*this, MSG_TAG::Rank_Request, {ranking}, [this, kind] { list->onUpdate(kind); });
+        AskServer(*this, request::Rank_Request{.ranking = ranking}, [this, kind] { list->onUpdate(kind); });
     }
 };
 

@@ -1,5 +1,6 @@
 // Handlers for the buttons on a soldier type's screen.
 #include "app/controls/askserver.h"
+#include "message/draft_soldier.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
@@ -47,11 +48,12 @@ void UISoldierMain::ResetLevelOrStar(bool level) {
 void UISoldierMain::Unlock() {
     auto tmpl = TemplateOf(soldierData);
     if (!AskForPayment({DROP_TYPE::Item, tmpl.itemid(), static_cast<double>(tmpl.amount())})) return;
-    AskServer(*this, MSG_TAG::Soldier_Buy, {soldierData["tmplId"]}, [this, id = soldierData["tmplId"].Int()] {
-        const auto isOwned = [id] {
-            const auto type = OneRecord<record::soldier>({.tmplId = id});
-            return type && type->level() > 0;
-        };
-        AwaitRecords(isOwned, WeakCallback([this] { onUpdateInfo(soldierData); }));
-    });
+    AskServer(*this, request::Soldier_Buy{.tmplId = soldierData["tmplId"].Int()},
+              [this, id = soldierData["tmplId"].Int()] {
+                  const auto isOwned = [id] {
+                      const auto type = OneRecord<record::soldier>({.tmplId = id});
+                      return type && type->level() > 0;
+                  };
+                  AwaitRecords(isOwned, WeakCallback([this] { onUpdateInfo(soldierData); }));
+              });
 }

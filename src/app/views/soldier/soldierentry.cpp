@@ -1,4 +1,6 @@
 #include "app/views/soldier/soldierentry.h"
+#include "app/controls/askserver.h"
+#include "message/draft_item.h"
 
 #include "app/controls/binding.h"
 #include "app/controls/messagedelegate.h"
@@ -33,7 +35,7 @@ config::soldiertype TemplateOf(const Value& entry) {
 
 void MarkSeen(const Value& entry) {
     if (!IsOwned(entry) || entry["new"].Int() != 1) return;
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Item_ViewItem, "soldier", entry["dataId"]);
+    TellServer(request::Item_ViewItem{.tag = "soldier", .dataId = entry["dataId"].Int()});
     entry.AsObject()->ScriptSet("new", 0);
 }
 

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "message/draft_soldier.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -149,7 +150,7 @@ class UISoldierRecruit final : public ViewBase {
             GetDesc("是否要花费{1}{2}立即消除冷却", gold, Currencies().GetCurrencyName(CURRENCY_TYPE::RMB)),
             CURRENCY_TYPE::RMB, gold, WeakCallback([this, gold, id = order->dataId()] {
                 if (AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, gold}))
-                    AskServer(*this, MSG_TAG::Soldier_Accele, {id}, [this] {
+                    AskServer(*this, request::Soldier_Accele{.trainsoldierId = id}, [this] {
                         AwaitRecords(IsTrainSlotFree, WeakCallback([this] { Train(); }),
                                      WaitMode::PlayerWaits);
                     });

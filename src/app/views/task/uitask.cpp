@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_task.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -147,7 +148,7 @@ class UITask final : public ViewBase {
         if (progress < chapter.Int("value")) return FloatMsg("章节进度尚未完成", true);
         if (LastRewardedChapter() == chapter.Int("id")) return FloatMsg("章节奖励已领取", true);
         // Keeps the current chapter, since the records in the reply start the next one.
-        AskServer(*this, MSG_TAG::Task_ChapterTake, {}, [this, taken = chapter] {
+        AskServer(*this, request::Task_ChapterTake(), [this, taken = chapter] {
             OpenFeature("activity.uiactivityget", taken.Sub("dropList"), script::Value(), taken.Int("id"));
             CloseSecondaryView(*this);
         });

@@ -1,4 +1,5 @@
 #include "app/views/task/uitinytask.h"
+#include "message/draft_task.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
@@ -79,7 +80,7 @@ void UITinyTask::ShowRewards() {
 void UITinyTask::Collect() {
     if (row_["completeTmplId"].Int() == 0) return;
     // Keeps the task, since the row may show another one when the reply arrives.
-    AskServer(*this, MSG_TAG::Task_Complete, {row_["dataId"].Int()},
+    AskServer(*this, request::Task_Complete{.taskId = row_["dataId"].Int()},
               [task = tmpl_, from = rewardNode->ToWorld({})] { FlyTaskRewards(task, from); });
 }
 

@@ -1,5 +1,7 @@
 // The team page's status area: what the team is doing, and the buttons for it.
 #include "app/controls/app.h"
+#include "message/draft_raid.h"
+#include "message/draft_war.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -132,8 +134,9 @@ void UITeamPage::ShowDeadState(const PtrTo<record::wararmy>& army) {
 
 void UITeamPage::Revive(const PtrTo<record::wararmy>& army) {
     int64_t price = CanReviveForFree() ? 0 : Teams().GetReliveCost(SecondsUntil(army->deadTime()));
-    auto send =
-        WeakCallback([this] { AskServer(*this, MSG_TAG::War_ReviveTeam, {PlayerId(), team->dataId()}); });
+    auto send = WeakCallback([this] {
+        AskServer(*this, request::War_ReviveTeam{.playerId = PlayerId(), .teamId = team->dataId()});
+    });
     if (price <= 0) return send();
     Confirm({.text = GetDesc("是否要花费{1}{2}，立即复活部队？", price, GetDesc("gold")), .ok = send});
 }
@@ -176,6 +179,6 @@ void UITeamPage::ShowRaidState() {
     if (!post) return ShowStatusText(GetDesc("队伍正在忙碌中"));
     ShowStatusText(GetDesc("部队防守中"));
     ShowOption(2, "停止防守", [this, place = post->pos()] {
-        AskServer(*this, MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place, 0});
+        AskServer(*this, request::Raid_SetDefenceTeam{.playerId = PlayerId(), .place = place, .teamId = 0});
     });
 }

@@ -1,4 +1,5 @@
 #include "app/views/team/tiredness.h"
+#include "message/draft_war.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
@@ -19,7 +20,9 @@ void ClearTiredness(engine::Node& owner, const PtrTo<record::team>& team) {
          .ok = owner.WeakCallback([&owner, team](int amount) {
              if (amount <= 0) return;
              if (team->tiredTime() <= ServerTime()) return FloatMsg("疲劳值已经清空", true);
-             AskServer(owner, MSG_TAG::War_TeamTiredClear, {PlayerId(), team->dataId(), amount},
+             AskServer(owner,
+                       request::War_TeamTiredClear{
+                           .playerId = PlayerId(), .teamId = team->dataId(), .used = amount},
                        [] { FloatMsg("使用成功", true); });
          })});
 }

@@ -1,4 +1,5 @@
 #include "app/views/team/uiwallnode.h"
+#include "message/draft_raid.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
@@ -51,7 +52,7 @@ void UIWallNode::Choose() {
 }
 
 void UIWallNode::SetDefenceTeam(int64_t teamId) {
-    AskServer(*this, MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), place_, teamId});
+    AskServer(*this, request::Raid_SetDefenceTeam{.playerId = PlayerId(), .place = place_, .teamId = teamId});
 }
 
 namespace {

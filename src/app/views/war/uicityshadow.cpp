@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "message/draft_war.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -90,7 +91,7 @@ class UICityShadow final : public ViewBase {
         if (IsHastyTap()) return;
         RefuseHastyNextTap();  // the next shadow moves into this place
         const CityShadows::Shadow& shadow = shadows->All().at(static_cast<size_t>(number - 1));
-        AskServer(*this, MSG_TAG::War_CityShadowDestroy, {shadow.city, shadow.team->pos()},
+        AskServer(*this, request::War_CityShadowDestroy{.city = shadow.city, .place = shadow.team->pos()},
                   [] { FloatMsg("删除成功", true); });
     }
 

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_war.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -80,7 +81,7 @@ class UIWarCityInfo final : public ViewBase {
 
     void MoveCastle(int64_t city, const char* success) {
         if (IsHastyTap()) return;
-        AskServer(*this, MSG_TAG::War_ImmigrantCity, {PlayerId(), city}, [this, success] {
+        AskServer(*this, request::War_ImmigrantCity{.playerId = PlayerId(), .city = city}, [this, success] {
             FloatMsg(success, true);
             CloseSecondaryView(*this);
         });

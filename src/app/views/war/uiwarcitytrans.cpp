@@ -1,4 +1,6 @@
 #include "app/controls/binding.h"
+#include "app/controls/askserver.h"
+#include "message/draft_war.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
@@ -36,7 +38,7 @@ class UIWarCityTrans final : public ViewBase {
         btTrans->OnClick([this, target] {
             if (IsHastyTap()) return;
             if (CooldownEnd() > ServerTime()) return FloatMsg("转移冷却中", false);
-            MsgDelegate.SendSimpleMsg(MSG_TAG::War_MoveCity, target);
+            TellServer(request::War_MoveCity{.cityId = target});
             CloseSecondaryView(*this);
         });
         btClose->OnClick([this] { CloseSecondaryView(*this); });

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_war.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -50,7 +51,7 @@ class UIWarDeclare final : public ViewBase {
         btSelRetreat->OnClick([this] { OpenFeature("war.uiwarretreatcity", cityId); });
         btDeclare->OnClick([this] {
             if (!declareAllMatch || IsHastyTap()) return;
-            AskServer(*this, MSG_TAG::War_DeclareWar, {cityId}, [this] {
+            AskServer(*this, request::War_DeclareWar{.id = cityId}, [this] {
                 FloatMsg("宣战成功", true);
                 CloseSecondaryView(*this);
             });

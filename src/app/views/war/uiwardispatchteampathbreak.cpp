@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_war.h"
 #include "app/controls/popup.h"
 #include "app/views/war/barrierteams.h"
 #include "app/views/war/teampicker.h"
@@ -23,8 +24,10 @@ class UIWarDispatchTeamSelectOne final : public TeamPicker {
         };
         btDispatch->OnClick([this, road = barrier.road] {
             if (selTeamId)
-                AskServer(*this, MSG_TAG::War_PathBreakClear, {PlayerId(), selTeamId, road},
-                          [this] { CloseSecondaryView(*this); });
+                AskServer(
+                    *this,
+                    request::War_PathBreakClear{.playerId = PlayerId(), .teamId = selTeamId, .road = road},
+                    [this] { CloseSecondaryView(*this); });
         });
     }
 };

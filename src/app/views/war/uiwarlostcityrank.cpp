@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_war.h"
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
@@ -79,7 +80,7 @@ class UIWarLostCityRank final : public ViewBase {
         int64_t now = ServerTime();
         if (now <= askAfter[chosen]) return;
         askAfter[chosen] = now + pause;
-        AskServerInBackground(MSG_TAG::War_LostCityRank, {chosen}, nullptr,
+        AskServerInBackground(request::War_LostCityRank{.asked = chosen}, nullptr,
                               WeakCallback([this, asked = chosen] { askAfter.erase(asked); }));
     }
 };

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "message/draft_war.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -96,7 +97,8 @@ class UIWarOutwardMain final : public ViewBase {
         Campaign().WatchCityBattleIn(*this, cityId);
         warCityGateBattle = GateBattle();
         Campaign().Notices().ClearBattleScreenChangeId();
-        automateButton->OnClick([this] { AskServer(MSG_TAG::War_ReqAutoBattle, {PlayerId(), cityId}); });
+        automateButton->OnClick(
+            [this] { AskServer(request::War_ReqAutoBattle{.playerId = PlayerId(), .cityId = cityId}); });
         SetFrequenceCall(*this, 1.3, [this] {
             if (warCityGateBattle) fire.ThrowStone();
         });
@@ -171,8 +173,9 @@ class UIWarOutwardMain final : public ViewBase {
                                                                  War().GetWarCityCofig().Int("screennum"));
         for (int64_t screen : needed)
             if (!showScreen.contains(screen))
-                MsgDelegate.SendSimpleMsg(MSG_TAG::War_SeeScreen, screen,
-                                          Campaign().Notices().GetBattleScreenChangeId(screen).value_or(0));
+                TellServer(request::War_SeeScreen{
+                    .screen = screen,
+                    .known = Campaign().Notices().GetBattleScreenChangeId(screen).value_or(0)});
         showScreen = needed;
     }
 

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_war.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -123,7 +124,7 @@ class UIWarSelectCountry final : public SeasonPopup {
 
     void Select(int64_t country) {
         if (IsHastyTap()) return;
-        AskServer(*this, MSG_TAG::War_SelectCountry, {PlayerId(), country}, [this] {
+        AskServer(*this, request::War_SelectCountry{.playerId = PlayerId(), .country = country}, [this] {
             AwaitRecords([] { return War().CountryId() > 0; }, WeakCallback([this] { CloseAndContinue(); }),
                          WaitMode::PlayerWaits);
         });

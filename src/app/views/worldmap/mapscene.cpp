@@ -1,4 +1,6 @@
 #include "app/views/worldmap/mapscene.h"
+#include "app/controls/askserver.h"
+#include "message/draft_map.h"
 
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
@@ -107,7 +109,7 @@ void MapScene::onCreate(CallArgs) {
 }
 
 void MapScene::ReportMapEntered() {
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Map_InCity, 0);
+    TellServer(request::Map_InCity{.inCity = 0});
     PlayerDataMgr& data = GetManager<PlayerDataMgr>();
     if (const auto record = OneRecord<record::map>()) {
         data.PauseAutoNotify();

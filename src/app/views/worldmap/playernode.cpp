@@ -1,4 +1,6 @@
 #include "app/views/worldmap/playernode.h"
+#include "app/controls/askserver.h"
+#include "message/draft_map.h"
 
 #include "app/controls/app.h"
 #include "app/controls/messagedelegate.h"
@@ -135,7 +137,7 @@ void PlayerNode::SyncMapPos() {
     const auto map = lastSyncPos_ ? OneRecord<record::map>() : nullptr;
     if (!map) return;
     const int64_t x = map->posX(), y = map->posY();
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Map_PosMove, x, y, map->mapId());
+    TellServer(request::Map_PosMove{.x = x, .y = y, .land = map->mapId()});
     lastSyncPos_ = Vec2{static_cast<float>(x), static_cast<float>(y)};
     sinceSync_ = 0;
 }

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_map.h"
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
 #include "app/controls/recordwait.h"
@@ -30,7 +31,7 @@ class UIExploreConfirm final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btOpen->OnClick([this, drops, map, chest] {
             if (chest == finalChest && !AreAllClaimed(map)) return FloatMsg("有小宝箱还未领取", false);
-            AskServer(*this, MSG_TAG::Map_TakeDiscoveryBonus, {map, chest}, [=, this] {
+            AskServer(*this, request::Map_TakeDiscoveryBonus{.land = map, .chest = chest}, [=, this] {
                 AwaitRecords([=] { return IsChestClaimed(map, chest); },
                              WeakCallback([=, this] { ShowTakenReward(drops, map); }), WaitMode::PlayerWaits);
             });

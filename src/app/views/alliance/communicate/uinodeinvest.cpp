@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_country.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/recordwait.h"
@@ -33,7 +34,9 @@ class UINodeInvest final : public OfferCard, public FeedCell {
     }
     void Lend(const Record& loan) {
         if (!AskForPayment({DROP_TYPE::Currency, loan.Int("borrowType"), loan.Number("borrowAmt")})) return;
-        AskServer(MSG_TAG::Country_BorrowLend, {PlayerId(), loan.Int("borrowPlayerId"), loan.dataId()},
+        AskServer(request::Country_BorrowLend{.playerId = PlayerId(),
+                                              .borrowPlayerId = loan.Int("borrowPlayerId"),
+                                              .dataId = loan.dataId()},
                   [hasCome = ChangedSinceNow("playerborrow")] {
                       FloatMsg("投资成功", true);
                       AwaitRecords(hasCome, [] { OpenFeature("alliance.uip2p"); }, WaitMode::PlayerWaits);

@@ -1,4 +1,5 @@
 #include "app/views/war/battle/gateteams.h"
+#include "message/draft_war.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/timeutil.h"
@@ -51,6 +52,7 @@ void GateTeams::ShowRequestButton(GatePanel& panel, const OwnTeam& own) {
     isCold ? SetTimeCountDown(*panel.cdTime, "%.2mm:%.2ss", cold) : StopTimeCountDown(*panel.cdTime);
     panel.attackBtn->OnClick([city = cityId_, isCold, army = own.army] {
         if (isCold || !army) return;
-        AskServerInBackground(MSG_TAG::War_ReqInBattleList, {PlayerId(), city, army->dataId()});
+        AskServerInBackground(
+            request::War_ReqInBattleList{.playerId = PlayerId(), .city = city, .wararmyId = army->dataId()});
     });
 }

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_war.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/dotscript.h"
@@ -90,7 +91,8 @@ class UICountryCar final : public ViewBase {
         auto joiner = CampaignMapMgr::Joiner();
         if (!joiner || !Chariot(*joiner, kind).CanUpgrade()) return;
         const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Chariot(*joiner, kind).price};
-        if (AskForPayment(price)) AskServer(MSG_TAG::War_UpgradeChariot, {PlayerId(), kind});
+        if (AskForPayment(price))
+            AskServer(request::War_UpgradeChariot{.playerId = PlayerId(), .kind = kind});
     }
 };
 

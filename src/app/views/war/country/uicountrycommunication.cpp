@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_country.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
@@ -37,7 +38,7 @@ class UICountryCommunicate final : public ViewBase {
         BindFeature(*btRed, "alliance.uired");
         btLoan->OnClick([] { OpenFeature("alliance.uip2p"); });
         btHelp->OnClick([this] {
-            if (!IsGray(*btHelp)) AskServer(*this, MSG_TAG::Country_HelpAllMember);
+            if (!IsGray(*btHelp)) AskServer(*this, request::Country_HelpAllMember());
         });
         btSend->OnClick([this] { Send(); });
         KeepTextOnReconnect(*editTalk, "country");

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_country.h"
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
 #include "app/views/base/keeptyped.h"
@@ -33,7 +34,7 @@ class UICountryEditDesc final : public ViewBase {
         editDesc->OnEnd([this] { CheckText(); });
         btSure->OnClick([this] {
             if (!CheckText() || !CheckAnnounceRight()) return;
-            AskServer(*this, MSG_TAG::Country_ChangeDesc, {editDesc->GetText()},
+            AskServer(*this, request::Country_ChangeDesc{.text = editDesc->GetText()},
                       [this] { CloseSecondaryView(*this); });
         });
     }

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_warcountryres.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -43,7 +44,7 @@ class UICountryExchequerOfficialNode final : public ViewBase {
         btAward->OnClick([this, player, award] {
             if (award.Number("dropAmount") > StockOf(award)) return FloatMsg("库存不足，无法封赏", false);
             if (IsHastyTap()) return;
-            AskServer(*this, MSG_TAG::WarCountryRes_Take, {player, award.Int("id")},
+            AskServer(*this, request::WarCountryRes_Take{.member = player, .id = award.Int("id")},
                       [] { FloatMsg("封赏成功", true); });
         });
     }

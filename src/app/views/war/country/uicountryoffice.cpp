@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_war.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/deliveredart.h"
 #include "app/controls/feedback.h"
@@ -73,7 +74,7 @@ class UICountryOffice final : public ViewBase {
         for (int i = 1; i <= lyOfficial.Count(); ++i) {
             lyOfficial[i].lbPost->SetText(GetDesc(Offices().getOfficeTmpl(i + 1).Text("name")));
             lyOfficial[i].btAppoint->OnClick([this, i] {
-                AskServer(*this, MSG_TAG::War_ServantRequestApply, {},
+                AskServer(*this, request::War_ServantRequestApply(),
                           [i] { OpenFeature("war.country.uicountryofficeappoint", i + 1); });
             });
         }
@@ -128,7 +129,7 @@ class UICountryOffice final : public ViewBase {
         if (!Offices().getOfficerMap().contains(OfficeMgr::King))
             return FloatMsg("需要拥有国王才可申请官职", false);
         if (Offices().SelfInApplyList()) return FloatMsg(waits, false);
-        AskServer(*this, MSG_TAG::War_ServantApply, {},
+        AskServer(*this, request::War_ServantApply(),
                   [] { FloatMsg(Offices().getSelfOffice() ? "您已经申请官职成功" : waits, false); });
     }
 };

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_war.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
@@ -63,7 +64,7 @@ class UICountryOfficeAppoint final : public ViewBase {
         int64_t player = entry.apply->warPlayerId();
         row.btAppoint->OnClick([this, player] {
             if (IsHastyTap()) return;
-            AskServer(*this, MSG_TAG::War_ServantAppoint, {player, post}, [this] {
+            AskServer(*this, request::War_ServantAppoint{.player = player, .post = post}, [this] {
                 FloatMsg("任命成功！", false);
                 CloseSecondaryView(*this);
             });
@@ -71,7 +72,7 @@ class UICountryOfficeAppoint final : public ViewBase {
         row.btDismiss->OnClick([this, player] {
             constexpr int noPost = 0;
             if (IsHastyTap()) return;
-            AskServer(*this, MSG_TAG::War_ServantAppoint, {player, noPost},
+            AskServer(*this, request::War_ServantAppoint{.player = player, .post = noPost},
                       [] { FloatMsg("已成功取消任命！", false); });
         });
     }

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_war.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -96,7 +97,7 @@ class UICountryOfficeOrder final : public ViewBase {
 
     void MarkCity(const MarkedCity& mark) {
         bool cancels = mark.IsStillMarked() && mark.city == city;
-        AskServer(*this, MSG_TAG::War_ServantSignCity, {mark.city, cancels ? 0 : city},
+        AskServer(*this, request::War_ServantSignCity{.city = mark.city, .id = cancels ? 0 : city},
                   [cancels] { FloatMsg(cancels ? "已经取消标记" : "已标记该城！", false); });
     }
 
@@ -104,13 +105,14 @@ class UICountryOfficeOrder final : public ViewBase {
         if (IsGray(*btAssemble) || IsHastyTap()) return;
         Cost cost = Offices().AssemblyCost();
         if (cost.value > 0 && !AskForPayment(cost)) return;
-        AskServer(*this, MSG_TAG::War_ServantAssembleCity, {city},
+        AskServer(*this, request::War_ServantAssembleCity{.city = city},
                   [] { FloatMsg("成功开启快速集结！", false); });
     }
 
     void Inspire() {
         if (!IsGray(*btInspire) && !IsHastyTap())
-            AskServer(*this, MSG_TAG::War_ServantInspire, {city}, [] { FloatMsg("全国鼓舞开启", true); });
+            AskServer(*this, request::War_ServantInspire{.city = city},
+                      [] { FloatMsg("全国鼓舞开启", true); });
     }
 };
 

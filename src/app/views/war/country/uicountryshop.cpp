@@ -1,4 +1,6 @@
 #include "app/controls/dotscript.h"
+#include "app/controls/askserver.h"
+#include "message/draft_shop.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
@@ -54,7 +56,7 @@ class UICountryShop final : public ViewBase {
         });
     }
 
-    void Request() { MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Request, type); }
+    void Request() { TellServer(request::Shop_Request{.type = type}); }
 
     void Redraw() {
         const KeepCurrent kept(*this, [this] { Redraw(); });

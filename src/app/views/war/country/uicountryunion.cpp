@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_warcamunion.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -129,7 +130,9 @@ class UICountryUnion final : public ViewBase {
         Confirm({.text = GetDesc(question), .ok = WeakCallback(std::move(yes))});
     }
     void RemoveMember(int64_t member, const char* done) {
-        if (member) AskServer(*this, MSG_TAG::WarCamUnion_Quit, {member}, [done] { FloatMsg(done, true); });
+        if (member)
+            AskServer(*this, request::WarCamUnion_Quit{.warcamunionplayerId = member},
+                      [done] { FloatMsg(done, true); });
     }
 
     void RequestApplications() {

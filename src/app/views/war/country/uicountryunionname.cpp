@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_warcamunion.h"
 #include "app/controls/feedback.h"
 #include "app/controls/markup.h"
 #include "app/controls/popup.h"
@@ -34,7 +35,7 @@ class UICountryUnionName final : public ViewBase {
         const std::string& name = editName->GetText();
         if (name.empty()) return FloatMsg("名称为空，请重新起名", false);
         if (GetStringLen(name).characters > longest) return FloatMsg("名称过长，请重新起名", false);
-        AskServer(*this, MSG_TAG::WarCamUnion_Create, {name}, [this] { CloseSecondaryView(*this); });
+        AskServer(*this, request::WarCamUnion_Create{.name = name}, [this] { CloseSecondaryView(*this); });
     }
 };
 

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "message/draft_warshop.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -131,7 +132,7 @@ class UICountryWarshop final : public ViewBase {
         GrayUnlessPayable(*slot.btBuy, {offer.price}, isBlocked);
         slot.btBuy->OnClick([this, &slot, offer] {
             if (IsGray(*slot.btBuy) || !AskForPayment(offer.price)) return;
-            AskServer(*this, MSG_TAG::WarShop_Buy, {offer.record->dataId()}, [&slot, drop = offer.drop] {
+            AskServer(*this, request::WarShop_Buy{.id = offer.record->dataId()}, [&slot, drop = offer.drop] {
                 FloatMsg("购买成功", true);
                 Flip(slot.Root());
                 FlyDrop(drop, slot.ndIcon->ToWorld({}));
@@ -143,7 +144,7 @@ class UICountryWarshop final : public ViewBase {
         if (IsGray(*btClear)) return;
         auto price = static_cast<double>(warshop::CooldownPrice());
         if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
-        AskServer(*this, MSG_TAG::WarShop_CdClear, {}, [] { FloatMsg("加速冷却成功", true); });
+        AskServer(*this, request::WarShop_CdClear(), [] { FloatMsg("加速冷却成功", true); });
     }
 };
 

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_war.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/dotscript.h"
@@ -80,9 +81,8 @@ class UICountryWork final : public ViewBase {
     void onCreate(CallArgs) override {
         titleColor = btTake->TitleText().TextColor();
         btTake->OnClick([this] { TakeReward(); });
-        btUpgrade->OnClick([this] {
-            AskServer(*this, MSG_TAG::War_UpgradeWarTitle, {}, [] { FloatMsg("提升成功", true); });
-        });
+        btUpgrade->OnClick(
+            [this] { AskServer(*this, request::War_UpgradeWarTitle(), [] { FloatMsg("提升成功", true); }); });
         Refresh();
     }
 
@@ -133,7 +133,7 @@ class UICountryWork final : public ViewBase {
         auto joiner = CampaignMapMgr::Joiner();
         if (!joiner || !CanTakeReward(*joiner)) return;
         Table title = War().GetWarTitleTmpl(joiner->workId());
-        AskServer(*this, MSG_TAG::War_TakeWarTitleReward, {},
+        AskServer(*this, request::War_TakeWarTitleReward(),
                   [title] { OpenFeature("bag.uibagget", title.Sub("dropList"), GetDesc("领取成功")); });
     }
 };

@@ -1,5 +1,6 @@
 // The war teams that the player can join, and the players who want to join the player's own.
 #include "app/controls/askserver.h"
+#include "message/draft_warcamunion.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -30,7 +31,7 @@ class UICountryUnionReqNode final : public UnionRow {
         SetLocalString(*lbMembers, entry["memUnionPlayerAmt"], UnionMgr::MAX_MEMBER);
         ShowApplied(entry["isApplied"].Int() == 1);
         btApply->OnClick([this, entry] {
-            AskServer(*this, MSG_TAG::WarCamUnion_Apply, {entry["unionId"]}, [this, entry] {
+            AskServer(*this, request::WarCamUnion_Apply{.unionId = entry["unionId"].Int()}, [this, entry] {
                 FloatMsg("申请成功", true);
                 entry.AsTable().Set("isApplied", 1);
                 ShowApplied(true);
@@ -52,7 +53,7 @@ class UICountryUnionApplyNode final : public UnionRow {
         SetLocalString(*lbPower, entry["fightPower"]);
         btJoin->OnClick([this, id = entry["applyId"]] {
             if (IsHastyTap()) return;
-            AskServer(*this, MSG_TAG::WarCamUnion_Join, {id}, [] {
+            AskServer(*this, request::WarCamUnion_Join{.applyPlayerId = id.Int()}, [] {
                 FloatMsg("加入成功", true);
                 if (ViewPtr popup = FindSceneView("war.country.uicountryunionapply"))
                     CloseSecondaryView(*popup);

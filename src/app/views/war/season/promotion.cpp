@@ -1,4 +1,5 @@
 #include "app/views/war/season/promotion.h"
+#include "message/draft_warcam.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
@@ -33,7 +34,7 @@ void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& s
     button.OnClick([&view, refusal, question] {
         if (!refusal.empty()) return FloatMsg(refusal, false);
         auto rise = [&view] {
-            AskServer(view, MSG_TAG::WarCam_UpgradeWarLevel, {}, [] { FloatMsg("晋级成功", true); });
+            AskServer(view, request::WarCam_UpgradeWarLevel(), [] { FloatMsg("晋级成功", true); });
         };
         // The dialog centers the text itself, so the leading blanks are removed.
         Confirm({.text = question.substr(question.find_first_not_of(' ')),

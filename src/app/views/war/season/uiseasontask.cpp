@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_war.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/dotscript.h"
@@ -68,7 +69,7 @@ class TaskRow final : public ViewBase {
     }
 
     void Take(const SeasonTask& task) {
-        AskServer(*this, MSG_TAG::War_WarTaskTakeReward, {task.tmpl.Int("id")}, [task] {
+        AskServer(*this, request::War_WarTaskTakeReward{.id = task.tmpl.Int("id")}, [task] {
             DropList drops = task.rewards;
             if (task.IsOwnCountryFirst())
                 drops.insert(drops.end(), task.firstRewards.begin(), task.firstRewards.end());

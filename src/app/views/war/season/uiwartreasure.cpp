@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_war.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/dotscript.h"
 #include "app/controls/feedback.h"
@@ -122,7 +123,7 @@ class UIWarTreasure final : public ViewBase {
     }
 
     void Take(int which, const DropList& contents) {
-        AskServer(*this, MSG_TAG::War_WarTreasure_GetTreasure, {which},
+        AskServer(*this, request::War_WarTreasure_GetTreasure{.which = which},
                   [contents] { OpenFeature("activity.uiactivityget", ToValue(contents), 0); });
     }
 };

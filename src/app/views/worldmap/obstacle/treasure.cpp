@@ -1,4 +1,6 @@
 #include "app/views/worldmap/obstacle/treasure.h"
+#include "app/controls/askserver.h"
+#include "message/draft_map.h"
 
 #include "app/controls/messagedelegate.h"
 #include "app/controls/screenturn.h"
@@ -113,7 +115,7 @@ void Treasure::Open(GroundLayer& ground, int64_t id) {
 }
 
 void Treasure::TakeTreasure(int64_t id, int64_t choice) {
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Map_CollectTreasureBox, id, choice);
+    TellServer(request::Map_CollectTreasureBox{.id = id, .choice = choice});
     TreasureBoxId(id).SetTaken();
 }
 

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_building.h"
 #include "app/models/occupying.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/simplehint.h"
@@ -19,7 +20,7 @@ class HintPlot final : public SimpleHint {
             if (!Buildings().IsBuildingOpened(id)) RepeatStory();
             return;
         }
-        if (OccupyBuilding(id) != OccupyResult::Requested) AskServer(MSG_TAG::Building_Occupy, {id});
+        if (OccupyBuilding(id) != OccupyResult::Requested) AskServer(request::Building_Occupy{.id = id});
         if (building.Has("dropList")) OpenFeature("worldmap.ui.uimapjoin", building.Sub("dropList"));
     }
 };

@@ -1,4 +1,5 @@
 #include "app/views/worldmap/ui/travel.h"
+#include "message/draft_building.h"
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
@@ -10,7 +11,7 @@
 void TravelTo(int64_t building, const script::Value& ground) {
     const std::weak_ptr<GroundLayer> layer = ground.As<GroundLayer>();
     if (const auto map = layer.lock()) map->sprPlayer->MoveTo({});
-    AskServer(MSG_TAG::Building_Transfer, {building}, [layer, former = Maps().GetMapID()] {
+    AskServer(request::Building_Transfer{.gate = building}, [layer, former = Maps().GetMapID()] {
         AwaitRecords([former] { return Maps().GetMapID() != former; },
                      [layer] {
                          if (const auto map = layer.lock(); map && map->IsRunning())

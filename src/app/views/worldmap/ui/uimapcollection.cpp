@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "message/draft_building.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -167,7 +168,7 @@ class UIMapCollection final : public ViewBase {
         if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::Token, TokenCost()})) return;
         if (IsStorageFull(currency)) return FloatMsg("仓库已满，无法采集", false);
         if (ServerTime() < CooldownEnd()) return FloatMsg("采集冷却中", false);
-        AskServer(*this, MSG_TAG::Building_CurrencyGather, {currency},
+        AskServer(*this, request::Building_CurrencyGather{.currency = currency},
                   [this, currency] { ShowGathered(currency); });
     }
 
@@ -188,7 +189,7 @@ class UIMapCollection final : public ViewBase {
             FloatMsg("没有在冷却", true);
             return onUpdate();
         }
-        AskServer(*this, MSG_TAG::Building_CurrencyGatherAccel, {}, [this] {
+        AskServer(*this, request::Building_CurrencyGatherAccel(), [this] {
             onUpdate();
             FloatMsg("消除冷却成功", true);
         });

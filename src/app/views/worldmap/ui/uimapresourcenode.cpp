@@ -1,4 +1,5 @@
 #include "app/views/worldmap/ui/uimapresourcenode.h"
+#include "message/draft_building.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
@@ -39,7 +40,7 @@ void UIMapResourceNode::Occupy() {
 void UIMapResourceNode::GiveUp() {
     if (IsHastyTap()) return;
     if (!ResPoints().MayGiveUp()) return FloatMsg("今日放弃次数用完了", false);
-    AskServerInBackground(MSG_TAG::Building_GiveUpOccupy, {id_});
+    AskServerInBackground(request::Building_GiveUpOccupy{.id_ = id_});
 }
 
 namespace {

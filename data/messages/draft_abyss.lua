@@ -1,0 +1,3 @@
+return {
+    Abyss_TakeReward = { "Describe this", "tmplId" },
+}

@@ -1,0 +1,3 @@
+return {
+    ActPint_Buy = { "Describe this", "currency" },
+}

@@ -1,0 +1,4 @@
+return {
+    Arena_FightBegan = { "Describe this" },
+    Arena_FightEnd = { "Describe this" },
+}

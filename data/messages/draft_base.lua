@@ -1,0 +1,3 @@
+return {
+    Base_LsTempData = { "Describe this", "lsTempDataId", reply = false },
+}

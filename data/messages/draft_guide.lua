@@ -1,0 +1,3 @@
+return {
+    Guide_Complete = { "Describe this", "id", reply = false },
+}

@@ -1,0 +1,3 @@
+return {
+    Home_BuildingUpgrade = { "Describe this", "tmplId finishNow argument" },
+}

@@ -1,0 +1,3 @@
+return {
+    Item_ViewItem = { "Describe this", "tag:s dataId", reply = false },
+}

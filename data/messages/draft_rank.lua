@@ -1,0 +1,3 @@
+return {
+    Rank_Request = { "Describe this", "ranking:s" },
+}

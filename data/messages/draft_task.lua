@@ -1,0 +1,4 @@
+return {
+    Task_ChapterTake = { "Describe this" },
+    Task_Complete = { "Describe this", "taskId" },
+}

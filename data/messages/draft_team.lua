@@ -1,0 +1,3 @@
+return {
+    Team_Swap = { "Describe this", "a b" },
+}

@@ -1,0 +1,3 @@
+return {
+    WarBalance_FoodAllowance = { "Describe this" },
+}

@@ -1,0 +1,3 @@
+return {
+    WarCam_UpgradeWarLevel = { "Describe this" },
+}

@@ -1,0 +1,3 @@
+return {
+    WarCountryRes_Take = { "Describe this", "member id" },
+}

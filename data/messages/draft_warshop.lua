@@ -1,0 +1,4 @@
+return {
+    WarShop_Buy = { "Describe this", "id" },
+    WarShop_CdClear = { "Describe this" },
+}
