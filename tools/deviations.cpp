@@ -200,11 +200,16 @@ class DeviationActions {
     }
 
   private:
-    template <class... T>
-    bool Request(int tag, const T&... values) {
-        const bool isTaken = SendRequest(lord_, tag, values...);
+    bool Request(const TqrNetMsg& request) {
+        const bool isTaken = SendRequest(lord_, request);
         done += isTaken;
         return isTaken;
+    }
+    template <class... T>
+    bool Request(int tag, const T&... values) {
+        TqrNetMsg request(tag);
+        (request.Write(values), ...);
+        return Request(request);
     }
     // Returns a copy, since rows may be deleted meanwhile.
     std::vector<int64_t> Ids(const char* tag, const Fields& filter = {}) {

@@ -37,13 +37,18 @@ class SimulatedPlayer {
     void CountGains(const Purse& before, bool isPrize = false);
     void NoteNews(const std::string& what);
     // Sends a request as the client does. An accepted request takes some seconds of the visit.
-    template <class... T>
-    bool Request(double seconds, int tag, const T&... values) {
+    bool Request(double seconds, const TqrNetMsg& request) {
         const Purse before = CurrencyAmounts();
-        if (!dev::SendRequest(lord_, tag, values...)) return false;
-        CountGains(before, tag == MSG_TAG::Map_MonsterSaoDang);
+        if (!dev::SendRequest(lord_, request)) return false;
+        CountGains(before, request.Tag() == MSG_TAG::Map_MonsterSaoDang);
         SpendTime(seconds);
         return true;
+    }
+    template <class... T>
+    bool Request(double seconds, int tag, const T&... values) {
+        TqrNetMsg request(tag);
+        (request.Write(values), ...);
+        return Request(seconds, request);
     }
     // Returns the ids of the matching rows. Rows may be deleted while the caller goes through the list.
     std::vector<int64_t> Ids(const char* tag, const dev::Fields& filter = {});

@@ -248,11 +248,13 @@ void SimulatedPlayer::NoteSavingGoal() {
 }
 
 void SimulatedPlayer::TakeRewards() {
-    constexpr int plain[] = {MSG_TAG::Activity_SignIn,       MSG_TAG::Activity_GetActPointDrop,
-                             MSG_TAG::Home_CollectAll,       MSG_TAG::War_ForceBonusTake,
-                             MSG_TAG::War_UpgradeWarTitle,   MSG_TAG::War_TakeWarTitleReward,
-                             MSG_TAG::WarCam_UpgradeWarLevel};
-    for (int tag : plain) Request(5, tag);
+    Request(5, MSG_TAG::Activity_SignIn);
+    Request(5, MSG_TAG::Activity_GetActPointDrop);
+    Request(5, MSG_TAG::Home_CollectAll);
+    Request(5, MSG_TAG::War_ForceBonusTake);
+    Request(5, MSG_TAG::War_UpgradeWarTitle);
+    Request(5, MSG_TAG::War_TakeWarTitleReward);
+    Request(5, MSG_TAG::WarCam_UpgradeWarLevel);
     TakeGoals();
     TakeTasks();
     while (Request(5, MSG_TAG::Task_ChapterTake)) {}

@@ -17,10 +17,13 @@
 namespace {
 
 struct Squanderer : DistractedPlayer {
+    bool SendsRequest(const TqrNetMsg& request) {
+        return dev::Server::SendRequest(*server.FirstLord(), request).empty();
+    }
     bool SendsRequest(int tag, std::initializer_list<int64_t> values) {
         TqrNetMsg request(tag);
         for (int64_t value : values) request.Write(value);
-        return dev::Server::SendRequest(*server.FirstLord(), request).empty();
+        return SendsRequest(request);
     }
     void RaiseSoldiers() {
         for (const auto* type : server.FirstLord()->All<record::soldier>())
