@@ -113,13 +113,14 @@ void StartFight(Lord& lord, const Fight& terms) {
     });
 }
 
+void RequireOwnTeams(Lord& lord, const std::vector<int64_t>& ids) {
+    for (const int64_t id : ids)
+        Require(lord.Find<record::team>(id) && std::ranges::count(ids, id) == 1, "请选择部队");
+}
+
 std::vector<int64_t> ReadTeamIds(Lord& lord, const TqrNetMsg& request) {
-    std::vector<int64_t> ids;
-    for (int count = request.ReadCount(); count > 0; --count) {
-        const int64_t id = request.ReadLLong();
-        Require(lord.Find<record::team>(id) && !std::ranges::count(ids, id), "请选择部队");
-        ids.push_back(id);
-    }
+    const auto ids = ReadValue<std::vector<int64_t>>(request, "teams");
+    RequireOwnTeams(lord, ids);
     return ids;
 }
 

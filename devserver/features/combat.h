@@ -35,8 +35,8 @@ void SettleFights(Realm& realm);
 Fight FightAgainstGuards(const script::Table& building, int64_t monsterId);
 
 // Functions for fights with lent soldiers, in the arena or a tower: there are no losses and no experience.
-// The client sets up the fight itself and needs the seed. ReadTeamIds() returns ids of the lord's own teams
-// and throws if one is repeated.
+// The client sets up the fight itself and needs the seed.
+void RequireOwnTeams(Lord& lord, const std::vector<int64_t>& ids);  // throws if a team is repeated, too
 std::vector<int64_t> ReadTeamIds(Lord& lord, const TqrNetMsg& request);
 // The teams that the request names, with lent soldiers.
 std::vector<script::Table> ReadLentTeams(Lord& lord, const TqrNetMsg& request);
