@@ -3,21 +3,29 @@
 --     barracks = { "home/barracks", "The barracks by level", "buildAmount soldierLv" },  -- the table, a description, then the columns
 --     skillcondition = { "soldiers.uniteSkills.condition", "A type that a skill needs", "soldier star" },  -- tables inside the rows of soldiers/
 --     soldierlevel = { "soldier/upgradelevel.*", "A level of soldiers", "lvTag:s" },                       -- rows in the lists of a table
+--     hireoffer = { "home/worker home/trainer", "A place that players can hire", "vip:b" },                -- tables with the same columns
 --
 -- A column is a whole number, unless a mark follows its name: :n a number, :s a text, :b true or false, :f a function, :t a table, :v any value. Another
--- mark is the kind of the rows in a list.
--- Returns the kinds of rows of a file in their order, each with its name, table, description, and columns with name, mark and comment.
+-- mark is a kind of rows: "upgrade:buildingstep" is a list of them, "condition=buildingcondition" a single one.
+-- A comment may go on in the next lines.
+-- Returns the kinds of rows of a file in their order, each with its name, table, description, and columns with name, mark, comment, and whether the
+-- column is a single row.
 return function(path)
-    local rows = {}
+    local rows, latest = {}, {}  -- `latest`: the columns of the latest line that has any
     for line in io.lines(path) do
         local name, place, description, rest = line:match '^    ([%w_]+) = { "([^"]*)", "([^"]*)"(.*)$'
         if name then rows[#rows + 1] = { name = name, place = place, description = description } end
+        local continued = line:match "^     +%-%- (.*)"
+        for _, column in ipairs(continued and latest or {}) do column.comment = column.comment .. " " .. continued end
         local code, comment = (rest or line):match "^(.-)%s*%-%-%s*(.*)$"
-        for columns in (#rows > 0 and code or rest or line):gmatch '"([^"]+)"' do
-            for column, mark in columns:gmatch "([%w_]+):?([%w_]*)" do
-                table.insert(rows[#rows], { name = column, mark = mark, comment = comment })
+        local columns = {}
+        for names in (#rows > 0 and code or rest or line):gmatch '"([^"]+)"' do
+            for column, sign, mark in names:gmatch "([%w_]+)([:=]?)([%w_]*)" do
+                columns[#columns + 1] = { name = column, mark = mark, isRow = sign == "=", comment = comment }
+                table.insert(rows[#rows], columns[#columns])
             end
         end
+        if #columns > 0 then latest = columns end
     end
     return rows
 end

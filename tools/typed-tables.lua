@@ -14,15 +14,16 @@ local functions = {
     v = 'script::Value %s() const { return Table::operator[]("%s"); }',
 }
 local list = 'ConfigTable<KIND> %s() const { return ConfigTable<KIND>(Table::Sub("%s")); }'
+local single = 'KIND %s() const { return KIND(Table::Sub("%s")); }'
 
 for path in io.popen "ls data/columns/*.lua":lines() do
     local text = { '// Made by tools/typed-tables.lua.\n#pragma once\n#include "rules/tables/configrow.h"\n\nnamespace config {\n' }
     local function add(form, ...) text[#text + 1] = form:format(...) end
     for _, row in ipairs(read(path)) do
         add("\n// %s.\nclass %s : public ConfigRow {\n  public:\n    using ConfigRow::ConfigRow;\n", row.description, row.name)
-        if not row.place:find "%." then add("    static constexpr const char* place = \"%s\";\n", row.place) end
+        if not row.place:find "[. ]" then add("    static constexpr const char* place = \"%s\";\n", row.place) end
         for _, column in ipairs(row) do
-            add("    " .. (functions[column.mark] or list:gsub("KIND", column.mark)), column.name, column.name)
+            add("    " .. (functions[column.mark] or (column.isRow and single or list):gsub("KIND", column.mark)), column.name, column.name)
             text[#text + 1] = column.comment and "  // " .. column.comment .. "\n" or "\n"
         end
         add "};\n"
