@@ -15,7 +15,7 @@ return function(path)
     for line in io.lines(path) do
         local name, place, description, rest = line:match '^    ([%w_]+) = { "([^"]*)", "([^"]*)"(.*)$'
         if name then rows[#rows + 1] = { name = name, place = place, description = description } end
-        local continued = line:match "^     +%-%- (.*)"
+        local continued = line:match "^         +%-%- (.*)"
         for _, column in ipairs(continued and latest or {}) do column.comment = column.comment .. " " .. continued end
         local code, comment = (rest or line):match "^(.-)%s*%-%-%s*(.*)$"
         local columns = {}

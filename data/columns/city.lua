@@ -25,13 +25,13 @@ return {
         "icon:s",  -- a picture in citybldg/
         "pos:t",
     },
-    citybuilding = { "home/building", "A building",
+    building = { "home/building", "A building",
         "id name:s desc:s",
         "tmplId",  -- producers with the same number have the same yield (home/ore)
         "type",    -- 1: storehouse; 3: producer; 2: producer, too, or a building that raises a yield, if it has a "func"; 0: all others
-        "func",    -- 1 hall, 2 tavern, 3 muster camp, 4 hero hall, 5 hero school, 6 barracks, 7 drill ground, 8 storehouse, 9 headquarters, 10 church,
-                   -- 11 to 13 schools of ground, ranged and flying soldiers, 14 to 17 raise the yield of coin, food, stone, iron, 19 embassy,
-                   -- 20 vault, 21 wall, 22 magic tower, 23 recruiting office, 24 smithy, 25 turret; 0: a producer
+        "func",    -- 1 hall, 2 tavern, 3 muster camp, 4 hero hall, 5 hero school, 6 barracks, 7 drill ground, 8 storehouse, 9 headquarters, 10 church, 11 to 13
+                   -- schools of ground, ranged and flying soldiers, 14 to 17 raise the yield of coin, food, stone, iron, 19 embassy, 20 vault, 21 wall, 22
+                   -- magic tower, 23 recruiting office, 24 smithy, 25 turret; 0: a producer
         "param",   -- the currency that a producer yields
         "icon:t",  -- names of its pictures by level; higher levels have the last one
         "pos:t",
@@ -105,9 +105,9 @@ return {
         "combatTeam",  -- the team that it adds to the defence (combatteam/)
     },
     embassy = { "home/embassy", "The embassy",
-        "help",                                    -- how many players can help with one construction
+        "help",  -- how many players can help with one construction
         "assistDefenceTimes assistDispatchTimes",  -- how often on a day the player can help others to defend and to raid
-        "borrowMax:n",                             -- the highest loan, in thousandths of a day's yield
+        "borrowMax:n",  -- the highest loan, in thousandths of a day's yield
     },
     smithy = { "home/blacksmithlevel", "The smithy",
         "exTavernDailyLimitCount",  -- additional engravings on a day (tavern/extavern)
