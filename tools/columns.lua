@@ -19,7 +19,7 @@ return function(path)
         for _, column in ipairs(continued and latest or {}) do column.comment = column.comment .. " " .. continued end
         local code, comment = (rest or line):match "^(.-)%s*%-%-%s*(.*)$"
         local columns = {}
-        for names in (#rows > 0 and code or rest or line):gmatch '"([^"]+)"' do
+        for names in (code or rest or line):gmatch '"([^"]+)"' do
             for column, sign, mark in names:gmatch "([%w_]+)([:=]?)([%w_]*)" do
                 columns[#columns + 1] = { name = column, mark = mark, isRow = sign == "=", comment = comment }
                 table.insert(rows[#rows], columns[#columns])
