@@ -4,6 +4,7 @@
 --     skillcondition = { "soldiers.uniteSkills.condition", "A type that a skill needs", "soldier star" },  -- tables inside the rows of soldiers/
 --     soldierlevel = { "soldier/upgradelevel.*", "A level of soldiers", "lvTag:s" },                       -- rows in the lists of a table
 --     hireoffer = { "home/worker home/trainer", "A place that players can hire", "vip:b" },                -- tables with the same columns
+--     guidestep = { "guides.<view>", "A step of a guide", "direction:s" },                                 -- rows in fields with any name
 --
 -- A column is a whole number, unless a mark follows its name: :n a number, :s a text, :b true or false, :f a function, :t a table, :v any value. Another
 -- mark is a kind of rows: "upgrade:buildingstep" is a list of them, "condition=buildingcondition" a single one.

@@ -1,6 +1,6 @@
 -- luajit tools/typed-tables.lua OUT: makes config/<subject>.h of data/columns/<subject>.lua (tools/columns.lua): a class for each kind of rows, with a
 -- function for each column. Unchanged files aren't touched.
-local read = dofile "tools/columns.lua"
+local read, named = dofile "tools/columns.lua", dofile "tools/cppname.lua"
 local out = arg[1] .. "/config/"
 assert(os.execute(("mkdir -p '%s'"):format(out:gsub("'", "'\\''"))) == 0)
 
@@ -21,9 +21,9 @@ for path in io.popen "ls data/columns/*.lua":lines() do
     local function add(form, ...) text[#text + 1] = form:format(...) end
     for _, row in ipairs(read(path)) do
         add("\n// %s.\nclass %s : public ConfigRow {\n  public:\n    using ConfigRow::ConfigRow;\n", row.description, row.name)
-        if not row.place:find "[. ]" then add("    static constexpr const char* place = \"%s\";\n", row.place) end
+        if not row.place:find "[. ]" then add("    static constexpr const char* tableName = \"%s\";\n", row.place) end
         for _, column in ipairs(row) do
-            add("    " .. (functions[column.mark] or (column.isRow and single or list):gsub("KIND", column.mark)), column.name, column.name)
+            add("    " .. (functions[column.mark] or (column.isRow and single or list):gsub("KIND", column.mark)), named(column.name), column.name)
             text[#text + 1] = column.comment and "  // " .. column.comment .. "\n" or "\n"
         end
         add "};\n"

@@ -45,9 +45,9 @@ class ConfigTable : public script::Table {
 
 template <class Row>
 ConfigTable<Row> Config() {
-    return ConfigTable<Row>(Config(Row::place));
+    return ConfigTable<Row>(Config(Row::tableName));
 }
 template <class Row>
 Row Config(int64_t id) {
-    return Row(Config(Row::place, id));
+    return Row(Config(Row::tableName, id));
 }
