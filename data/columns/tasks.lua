@@ -42,6 +42,10 @@ return {
         "plot",  -- the story before its reward (plots/), only in the first two chapters; 0: none
     },
     chaptertask = { "chapterralation/taskchapterrelation", "A task and its chapter", "id chapterId" },
+    daygoals = { "aimtask/aimtask", "The goals of one of a new player's first seven days",
+        "tasks:t",   -- ids of tasks without a line of their own (tasks/)
+        "lastTime",  -- seconds until the next day's goals replace them; unclaimed rewards are sent by mail
+    },
     unlock = { "openfunc/unlock", "A function of the game that a task unlocks", "task func" },
     duestory = { "plot/due", "A story that waits for the player after a task",
         "task plot",
