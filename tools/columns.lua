@@ -5,6 +5,7 @@
 --     soldierlevel = { "soldier/upgradelevel.*", "A level of soldiers", "lvTag:s" },                       -- rows in the lists of a table
 --     hireoffer = { "home/worker home/trainer", "A place that players can hire", "vip:b" },                -- tables with the same columns
 --     guidestep = { "guides.<view>", "A step of a guide", "direction:s" },                                 -- rows in fields with any name
+--     product = { "payment/payment.json", "Something that is sold for money", "id title:s" },              -- JSON, which Config doesn't read
 --
 -- A column is a whole number, unless a mark follows its name: :n a number, :s a text, :b true or false, :f a function, :t a table, :v any value. Another
 -- mark is a kind of rows: "upgrade:buildingstep" is a list of them, "condition=buildingcondition" a single one.
