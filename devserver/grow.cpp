@@ -6,7 +6,7 @@
 #include "devserver/features/tasks.h"
 #include "devserver/features/warseason.h"
 #include "devserver/played.h"
-#include "native/tags/army.h"
+#include "message/teams.h"
 #include "record/army.h"
 #include "record/player.h"
 #include "rules/army/soldiermanager.h"
@@ -65,7 +65,8 @@ void FillSlots(Lord& lord, const record::team& team, int64_t level) {
                                : types[static_cast<size_t>(team.pos() + place - 2) % types.size()]->tmplId(),
                       reached = lord.FindOrThrow<record::soldier>({.tmplId = type}).level();
         AddToReserve(lord, type, reached, SoldiersPerStack(level) - (slot ? slot->amount() : 0));
-        SendRequest(lord, MSG_TAG::Team_AddSoldier, team.id(), type, reached, static_cast<int>(place));
+        SendRequest(lord, request::Team_AddSoldier{
+                              .teamId = team.id(), .tmplId = type, .level = reached, .pos = place});
     }
 }
 
@@ -84,7 +85,7 @@ void GrowTeams(Lord& lord, int64_t level) {
         if (!lord.FindOne<record::hero>({.tmplId = tmplId})) Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
         auto& leader = lord.FindOrThrow<record::hero>({.tmplId = tmplId});
         TrainHeroTo(lord, leader, level - 2 * (place - 1));
-        SendRequest(lord, MSG_TAG::Team_Create, leader.id(), place);
+        SendRequest(lord, request::Team_Create{.heroId = leader.id(), .pos = place});
         if (const auto* team = lord.FindOne<record::team>({.pos = place})) FillSlots(lord, *team, level);
     }
     for (auto* hero : lord.All<record::hero>()) TrainHeroTo(lord, *hero, level * 2 / 3);

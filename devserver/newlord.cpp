@@ -10,8 +10,8 @@
 #include "devserver/grow.h"
 #include "devserver/markup.h"
 #include "devserver/played.h"
+#include "message/heroes.h"
 #include "message/smithy.h"
-#include "native/tags/army.h"
 #include "record/army.h"
 #include "record/country.h"
 #include "record/goods.h"
@@ -83,7 +83,7 @@ void EquipHero(Lord& lord, const record::hero& hero) {
         SendRequest(lord,
                     request::Equip_Equip{.equipId = lord.FindOrThrow<record::equip>({.tmplId = piece}).id(),
                                          .heroId = hero.id()});
-    SendRequest(lord, MSG_TAG::Hero_LearnSkill, hero.id(), 1, book);
+    SendRequest(lord, request::Hero_LearnSkill{.heroId = hero.id(), .pos = 1, .skillTmplId = book});
 }
 
 // Fills the teams with soldiers a few levels above the guards that the lord meets.

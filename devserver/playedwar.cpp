@@ -4,6 +4,9 @@
 #include "devserver/features/fights.h"
 #include "devserver/features/warseason.h"
 #include "devserver/played.h"
+#include "message/city.h"
+#include "message/soldiers.h"
+#include "message/teams.h"
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
@@ -33,7 +36,7 @@ void CollectYield(Lord& lord) {
     constexpr int64_t least = 2 * 3600, more = 4 * 3600;
     auto* self = lord.FindOne<row::played>();
     if (self && self->collects() > lord.Now()) return;
-    SendRequest(lord, MSG_TAG::Home_CollectAll);
+    SendRequest(lord, request::Home_CollectAll{});
     if (self) self->Set({.collects = lord.Now() + least + lord.realm().RandomBelow(more)});
 }
 
@@ -49,9 +52,12 @@ void ReplaceLosses(Lord& lord) {
         const int64_t missing = wanted - stack->amount(), type = stack->tmplId(), level = stack->level();
         if (missing <= wanted / 10) continue;
         if (lord.FindOne<record::homesoldier>({.tmplId = type, .level = level}))
-            SendRequest(lord, MSG_TAG::Team_AddSoldier, stack->teamId(), type, level, stack->pos());
+            SendRequest(lord,
+                        request::Team_AddSoldier{
+                            .teamId = stack->teamId(), .tmplId = type, .level = level, .pos = stack->pos()});
         else if (!lord.FindOne<record::trainsoldier>({.tmplId = type}))
-            SendRequest(lord, MSG_TAG::Soldier_Build, type, std::min<int64_t>(missing, 50));
+            SendRequest(lord,
+                        request::Soldier_Build{.tmplId = type, .amount = std::min<int64_t>(missing, 50)});
     }
 }
 

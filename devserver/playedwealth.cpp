@@ -1,7 +1,7 @@
 #include "devserver/economy.h"
 #include "devserver/played.h"
+#include "message/city.h"
 #include "native/tags/goods.h"
-#include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "record/alliance.h"
 #include "record/city.h"
@@ -40,7 +40,9 @@ void HelpPlayers(Lord& lord) {
 // Raises the first building that can be raised, and asks the country for help.
 void Build(Lord& lord) {
     for (const auto* building : lord.All<record::homebuilding>())
-        if (SendRequest(lord, MSG_TAG::Home_BuildingUpgrade, building->tmplId(), 0, building->level() + 1))
+        if (SendRequest(lord, request::Home_BuildingUpgrade{.tmplId = building->tmplId(),
+                                                            .finishNow = false,
+                                                            .levelAndPlace = building->level() + 1}))
             return void(SendRequest(lord, MSG_TAG::Country_HelpCreate, lord.playerId(), building->id()));
 }
 

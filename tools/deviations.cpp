@@ -6,6 +6,12 @@
 #include "devserver/features/warseason.h"
 #include "devserver/people.h"
 #include "devserver/played.h"
+#include "message/camp.h"
+#include "message/city.h"
+#include "message/heroes.h"
+#include "message/smithy.h"
+#include "message/soldiers.h"
+#include "message/teams.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
@@ -40,24 +46,25 @@ class DeviationActions {
 
     void RaiseSoldiers() {
         for (int64_t type : SoldierTypeIds())
-            while (!IsWanted("soldier", type) && (Request(MSG_TAG::Soldier_LevelUpgrade, type) ||
-                                                  Request(MSG_TAG::Soldier_StarUpgrade, type))) {}
+            while (!IsWanted("soldier", type) && (Request(request::Soldier_LevelUpgrade{.tmplId = type}) ||
+                                                  Request(request::Soldier_StarUpgrade{.tmplId = type}))) {}
     }
     void Build() {
         constexpr int most = 4, hall = 101;  // `hall` is left out, since it unlocks new buildings
         for (int round = 0; round < most; ++round)
             for (const script::Entry& entry : City().GetBuildingTmpls().Entries())
                 if (const int64_t id = entry.key.Int(); id != hall && !IsWanted("homebuilding", id))
-                    Request(MSG_TAG::Home_BuildingUpgrade, id, 0, BuildingLevel(lord_, id) + 1);
+                    Request(request::Home_BuildingUpgrade{
+                        .tmplId = id, .finishNow = false, .levelAndPlace = BuildingLevel(lord_, id) + 1});
     }
     void Train() {
         for (int64_t type : SoldierTypeIds())
             for (int64_t some = Soldiers().GetBarrackTmpl().buildAmount(); some > 5; some /= 2)
-                Request(MSG_TAG::Soldier_Build, type, some);
+                Request(request::Soldier_Build{.tmplId = type, .amount = some});
     }
     void Recruit() {
         for (int way : {TavernMgr::CrystalDraw, TavernMgr::PremiumDraw})
-            while (Request(MSG_TAG::Home_Tavern, way, 1)) {}
+            while (Request(request::Home_Tavern{.style = way, .amount = 1})) {}
     }
     void Shop() {
         constexpr std::pair<int64_t, int64_t> shops[] = {{FuncDef_CountryShop, 2}, {FuncDef_HeroExchange, 1}};
@@ -72,13 +79,13 @@ class DeviationActions {
     }
     void BuyBadges() {
         for (const script::Entry& entry : Config("barrack/barrackitem").Entries())
-            Request(MSG_TAG::Home_BarrackExchange, entry.value.AsTable().Int("id"), 1);
+            Request(request::Home_BarrackExchange{.item = entry.value.AsTable().Int("id"), .amount = 1});
     }
     void GiveBooksAway() {  // uses them up on the newest hero
         const int64_t hero = Ids("hero").back();
         for (int64_t book : {195, 196, 197})
             while (lord_.FindOne<record::item>({.tmplId = book}) &&
-                   Request(MSG_TAG::Hero_UseExpItem, hero, book, 1)) {}
+                   Request(request::Hero_UseExpItem{.heroId = hero, .item = book, .amount = 1})) {}
     }
     void RaiseFiefs() {
         for (const auto* plot : lord_.All<record::warPrivateBuild>())
@@ -102,11 +109,11 @@ class DeviationActions {
             while (Request(MSG_TAG::Liveness_Take, kind)) {}
     }
     void TrainHeroes() {
-        for (int64_t hero : Ids("hero")) Request(MSG_TAG::Hero_Train, hero);
+        for (int64_t hero : Ids("hero")) Request(request::Hero_Train{.heroId = hero});
     }
     void SpeedUpTraining() {
         for (int64_t hero : Ids("hero"))
-            while (Request(MSG_TAG::Hero_TrainCrash, hero)) {}
+            while (Request(request::Hero_TrainCrash{.heroId = hero})) {}
     }
     void JoinAlliance() {
         if (MembershipOf(lord_)) return;
@@ -133,23 +140,26 @@ class DeviationActions {
     }
     void ResetSoldiers() {
         for (int64_t type : SoldierTypeIds())
-            for (int what : {1, 2}) Request(MSG_TAG::Soldier_Reset, type, what);
+            for (bool byLevel : {true, false})
+                Request(request::Soldier_Reset{.tmplId = type, .byLevel = byLevel});
     }
     void DismissHeroes() {
-        for (int64_t hero : Ids("hero")) Request(MSG_TAG::Hero_HeroSacrifice, 0, 1, hero);
+        for (int64_t hero : Ids("hero"))
+            Request(request::Hero_HeroSacrifice{.skillTmplId = 0, .heroIds = {hero}});
     }
     void MeltEquipment() {
         for (int64_t piece : Ids("equip"))
-            Request(MSG_TAG::Equip_Equip, piece, 0), Request(MSG_TAG::Equip_Dissolve, piece);
+            Request(request::Equip_Equip{.equipId = piece, .heroId = 0}),
+                Request(request::Equip_Dissolve{.equipId = piece});
     }
-    void ReplaceFirstLeader() { Request(MSG_TAG::Team_Create, Ids("hero").back(), 1); }
+    void ReplaceFirstLeader() { Request(request::Team_Create{.heroId = Ids("hero").back(), .pos = 1}); }
     void DissolveTeams() {
-        for (int64_t team : Ids("team")) Request(MSG_TAG::Team_Destroy, team);
+        for (int64_t team : Ids("team")) Request(request::Team_Destroy{.teamId = team});
     }
     void SendSoldiersHome() {
         for (int64_t troop : Ids("teamsoldier"))
             if (const auto* row = lord_.Find<record::teamsoldier>(troop))
-                Request(MSG_TAG::Team_RemoteSoldier, row->teamId(), row->tmplId());
+                Request(request::Team_RemoteSoldier{.teamId = row->teamId(), .tmplId = row->tmplId()});
     }
     void LeaveLands() {
         for (const auto* place : lord_.All<record::building>())

@@ -1,8 +1,12 @@
 // The simulated player's soldiers and heroes.
 #include "bench/pace/finds.h"
 #include "bench/pace/life.h"
+#include "message/camp.h"
+#include "message/heroes.h"
+#include "message/smithy.h"
+#include "message/soldiers.h"
+#include "message/teams.h"
 #include "native/tags/army.h"
-#include "native/tags/goods.h"
 #include "record/army.h"
 #include "record/goods.h"
 #include "record/player.h"
@@ -37,14 +41,16 @@ void SimulatedPlayer::Train() {
     std::ranges::sort(order, std::greater());
     for (const auto& [amount, type] : order)
         for (int64_t some = std::min(amount, Soldiers().GetBarrackTmpl().buildAmount()); some > 5; some /= 2)
-            if (Request(6, MSG_TAG::Soldier_Build, type, some)) break;
+            if (Request(6, request::Soldier_Build{.tmplId = type, .amount = some})) break;
     FillUp();
 }
 
 void SimulatedPlayer::FillUp() {
     const auto fills = Teams().PlanAutoAdd(Teams().GetAllTeams()).fills;
     for (const auto& fill : fills)
-        SendRequest(lord_, MSG_TAG::Team_AddSoldier, fill.teamId, fill.tmplId, fill.level, fill.pos);
+        SendRequest(lord_,
+                    request::Team_AddSoldier{
+                        .teamId = fill.teamId, .tmplId = fill.tmplId, .level = fill.level, .pos = fill.pos});
     if (!fills.empty()) SpendTime(8);
 }
 
@@ -59,8 +65,8 @@ void SimulatedPlayer::UnlockSoldiers() {
         const int64_t missing = Soldiers().GetSoldierTemplate(type).amount() - (held ? held->stack() : 0);
         if (missing > 0 &&
             lord_.FindOrThrow<record::player>().soldierium() >= forRanks + missing * badge.Int("price"))
-            Request(5, MSG_TAG::Home_BarrackExchange, item, missing);
-        Request(10, MSG_TAG::Soldier_Buy, type);
+            Request(5, request::Home_BarrackExchange{.item = item, .amount = missing});
+        Request(10, request::Soldier_Buy{.tmplId = type});
     }
 }
 
@@ -81,29 +87,31 @@ void SimulatedPlayer::RaiseSoldiers() {
     for (const auto* stack : lord_.All<record::teamsoldier>()) used.insert(stack->tmplId());
     for (bool hasRisen = true; hasRisen;) {
         hasRisen = false;
-        for (int64_t type : used)
-            for (int tag : {MSG_TAG::Soldier_LevelUpgrade, MSG_TAG::Soldier_StarUpgrade})
-                hasRisen = Request(3, tag, type) || hasRisen;
+        for (int64_t type : used) {
+            hasRisen = Request(3, request::Soldier_LevelUpgrade{.tmplId = type}) || hasRisen;
+            hasRisen = Request(3, request::Soldier_StarUpgrade{.tmplId = type}) || hasRisen;
+        }
     }
     for (const auto& old : Teams().GetAllVeteranSoldiers())
         if (old.teamId)
-            Request(4, MSG_TAG::Team_SoldierUpLv, old.teamId, old.tmplId);
+            Request(4, request::Team_SoldierUpLv{.teamId = old.teamId, .tmplId = old.tmplId});
         else if (const auto* stack =
                      lord_.FindOne<record::homesoldier>({.tmplId = old.tmplId, .level = old.level}))
-            Request(4, MSG_TAG::Team_HomeSoldierUpLv, stack->id(), stack->amount());
+            Request(4,
+                    request::Team_HomeSoldierUpLv{.homesoldierId = stack->id(), .amount = stack->amount()});
 }
 
 void SimulatedPlayer::RaiseHeroes() {
     AssignLeaders();
     for (int64_t id : Ids("herotrain"))
-        Request(4, MSG_TAG::Hero_TrainComplete,
-                lord_.FindOrThrow<record::herotrain>({.dataId = id}).heroId());
+        Request(4, request::Hero_TrainComplete{
+                       .heroId = lord_.FindOrThrow<record::herotrain>({.dataId = id}).heroId()});
     for (const auto* team : lord_.All<record::team>()) {
         const int64_t hero = team->heroId();
         for (int64_t book : {195, 196, 197})
             if (const auto* item = lord_.FindOne<record::item>({.tmplId = book}))
-                Request(5, MSG_TAG::Hero_UseExpItem, hero, book, item->stack());
-        Request(4, MSG_TAG::Hero_Train, hero);
+                Request(5, request::Hero_UseExpItem{.heroId = hero, .item = book, .amount = item->stack()});
+        Request(4, request::Hero_Train{.heroId = hero});
         LearnSkills(hero);
         Equip(hero);
     }
@@ -133,7 +141,7 @@ void SimulatedPlayer::AssignLeaders() {
             if (!others.contains(hero->tmplId()) && (!leader || Quality(*hero) > Quality(*leader)))
                 leader = hero;
         if (leader && (!team || leader->id() != team->heroId()))
-            Request(10, MSG_TAG::Team_Create, leader->id(), pos);
+            Request(10, request::Team_Create{.heroId = leader->id(), .pos = pos});
     }
 }
 
@@ -154,27 +162,30 @@ void SimulatedPlayer::Dismiss() {
         const auto& hero = lord_.FindOrThrow<record::hero>({.dataId = id});
         const int64_t kind = hero.tmplId();
         if (leading.contains(kind) || (Quality(hero) >= legend && staying.insert(kind).second)) continue;
-        Request(1, MSG_TAG::Hero_HeroSacrifice, 0, 1, id);
+        Request(1, request::Hero_HeroSacrifice{.skillTmplId = 0, .heroIds = {id}});
     }
 }
 
 void SimulatedPlayer::LearnSkills(int64_t hero) {
     const int64_t kind = lord_.FindOrThrow<record::hero>({.dataId = hero}).tmplId();
     for (int64_t card : Ids("hero", {{"tmplId", kind}}))
-        if (card != hero) Request(10, MSG_TAG::Hero_UpgradeStar, hero, 1, card);
+        if (card != hero) Request(10, request::Hero_UpgradeStar{.heroId = hero, .usedHeroIds = {card}});
     for (const auto* offer : lord_.All<record::heroselectskill>())
-        SendRequest(lord_, MSG_TAG::Hero_SelectSkill, offer->id(), offer->tmplId1());
+        SendRequest(lord_, request::Hero_SelectSkill{.heroselectskillId = offer->id(),
+                                                     .skillTmplId = offer->tmplId1()});
     for (int64_t pos = 1; pos <= 6; ++pos) {
         if (const auto* held = lord_.FindOne<record::heroskill>({.heroId = hero, .pos = pos})) {
-            while (Request(4, MSG_TAG::Hero_LearnSkill, hero, pos, held->tmplId())) {}
+            while (Request(
+                4, request::Hero_LearnSkill{.heroId = hero, .pos = pos, .skillTmplId = held->tmplId()})) {}
             continue;
         }
         for (const auto* item : lord_.All<record::item>())
             if (item->tmplId() / 10000 == 6 &&
-                Request(6, MSG_TAG::Hero_LearnSkill, hero, pos, item->tmplId()))
+                Request(6,
+                        request::Hero_LearnSkill{.heroId = hero, .pos = pos, .skillTmplId = item->tmplId()}))
                 break;
     }
-    while (Request(4, MSG_TAG::Hero_ExSkillUpgradeLv, hero)) {}
+    while (Request(4, request::Hero_ExSkillUpgradeLv{.heroId = hero})) {}
 }
 
 int64_t SimulatedPlayer::EquipmentValue(const record::equip& piece) {
@@ -184,8 +195,9 @@ int64_t SimulatedPlayer::EquipmentValue(const record::equip& piece) {
 
 void SimulatedPlayer::Equip(int64_t hero) {
     for (const auto* piece : lord_.All<record::equip>())
-        if (piece->forgePos()) Request(4, MSG_TAG::Equip_Build_Get, piece->id());
-    for (int64_t recipe = 4; recipe >= 1; --recipe) Request(5, MSG_TAG::Equip_Build, recipe, 0, 1);
+        if (piece->forgePos()) Request(4, request::Equip_Build_Get{.equipId = piece->id()});
+    for (int64_t recipe = 4; recipe >= 1; --recipe)
+        Request(5, request::Equip_Build{.from = recipe, .drawing = 0, .place = 1});
     std::map<int64_t, record::equip*> best;  // by the place where the piece is worn
     for (auto* piece : lord_.All<record::equip>())
         if (piece->forgeEndtime() == 0 && (piece->heroId() == 0 || piece->heroId() == hero))
@@ -193,6 +205,6 @@ void SimulatedPlayer::Equip(int64_t hero) {
                 !other || EquipmentValue(*piece) > EquipmentValue(*other))
                 other = piece;
     for (const auto& [place, piece] : best)
-        if (piece->heroId() == 0) Request(3, MSG_TAG::Equip_Equip, piece->id(), hero);
+        if (piece->heroId() == 0) Request(3, request::Equip_Equip{.equipId = piece->id(), .heroId = hero});
 }
 }  // namespace pace

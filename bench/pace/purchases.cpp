@@ -2,6 +2,8 @@
 #include "bench/pace/finds.h"
 #include "bench/pace/life.h"
 #include "devserver/economy.h"
+#include "message/city.h"
+#include "message/heroes.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "native/tags/war.h"
@@ -31,7 +33,8 @@ void SimulatedPlayer::Shop() {
              Ids("shopitem", {{"shopId", lord_.FindOrThrow<record::shop>({.tmplId = shop}).id()}}))
             Request(3, MSG_TAG::Shop_Buy, goods);
     }
-    for (int tag : {MSG_TAG::Home_BuyWorker, MSG_TAG::Home_BuyTrainer}) Request(4, tag);
+    Request(4, request::Home_BuyWorker{});
+    Request(4, request::Home_BuyTrainer{});
     Recruit();
 }
 
@@ -50,10 +53,10 @@ void SimulatedPlayer::SpendSilver() {
 
 void SimulatedPlayer::Recruit() {
     for (int way : {TavernMgr::CrystalDraw, TavernMgr::PremiumDraw})
-        while (Request(6, MSG_TAG::Home_Tavern, way, 1)) {}
+        while (Request(6, request::Home_Tavern{.style = way, .amount = 1})) {}
     for (int64_t souls : Ids("heroSoul"))
         while (const auto* row = lord_.Find<record::heroSoul>(souls))
-            if (!Request(5, MSG_TAG::Hero_SoulCombine, row->tmplId())) break;
+            if (!Request(5, request::Hero_SoulCombine{.tmplId = row->tmplId()})) break;
 }
 
 // True while the player saves for the hall's next level and buys no other building.
@@ -98,11 +101,12 @@ void SimulatedPlayer::Build() {
     });
     if (IsSaving()) return;
     for (const auto& [rank, id] : order)
-        if (const int64_t next = BuildingLevel(lord_, id) + 1;
-            Request(10, MSG_TAG::Home_BuildingUpgrade, id, 0, next)) {
+        if (const int64_t next = BuildingLevel(lord_, id) + 1; Request(
+                10, request::Home_BuildingUpgrade{.tmplId = id, .finishNow = false, .levelAndPlace = next})) {
             if (next == 1) NoteNews(GetDesc(City().GetBuildingTmpl(id).Text("name")));
             if (GoldToFinish(lord_.FindOrThrow<record::homebuilding>({.tmplId = id}).upgradeTime()) == 0)
-                Request(2, MSG_TAG::Home_BuildingUpgrade, id, 1, next);
+                Request(
+                    2, request::Home_BuildingUpgrade{.tmplId = id, .finishNow = true, .levelAndPlace = next});
         }
 }
 }  // namespace pace

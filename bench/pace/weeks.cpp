@@ -6,6 +6,8 @@
 #include "devserver/features/combat.h"
 #include "devserver/features/wartutorial.h"
 #include "devserver/people.h"
+#include "message/city.h"
+#include "message/smithy.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
@@ -250,7 +252,7 @@ void SimulatedPlayer::NoteSavingGoal() {
 void SimulatedPlayer::TakeRewards() {
     Request(5, MSG_TAG::Activity_SignIn);
     Request(5, MSG_TAG::Activity_GetActPointDrop);
-    Request(5, MSG_TAG::Home_CollectAll);
+    Request(5, request::Home_CollectAll{});
     Request(5, MSG_TAG::War_ForceBonusTake);
     Request(5, MSG_TAG::War_UpgradeWarTitle);
     Request(5, MSG_TAG::War_TakeWarTitleReward);
@@ -269,7 +271,7 @@ void SimulatedPlayer::TakeRewards() {
     for (int64_t id : Ids("item"))
         if (const auto* item = lord_.Find<record::item>(id);
             item && Items().GetItemTemplate(item->tmplId()).Int("type") == boxes)
-            Request(2, MSG_TAG::Item_UseItem, id, item->stack(), 1);
+            Request(2, request::Item_UseItem{.itemId = id, .amount = item->stack(), .choice = 1});
     Request(5, MSG_TAG::Building_CurrencyGather, ScarcestCurrency());
 }
 

@@ -1,5 +1,9 @@
--- Equipment, and what the smithy makes of it.
+-- Items and equipment, and what the smithy makes of them.
 return {
+    Item_ViewItem = { "Marks something new as seen",
+        "tag:s dataId",  -- a record: "hero", "item", "equip" or "soldier"
+        reply = false,
+    },
     Item_UseItem = { "Opens boxes from the bag", "itemId amount",
         "choice?",  -- the position of the reward in the box's list, if the player may choose
     },
@@ -19,7 +23,7 @@ return {
     Equip_Dissolve = { "Melts a piece for its own rewards", "equipId" },
     Equip_DissolveEx = { "Melts several pieces for iron", "equipIds[]" },
     Equip_RandExAttr = { "Rolls the additional attributes of a piece", "equipId",
-        "locked[]",  -- ids of the \"equipExAttr\" that stay unchanged
+        "locked[]",  -- ids of the "equipExAttr" that stay unchanged
     },
     Equip_RandExAttrSave = { "Ends a roll of additional attributes", "equipId",
         "takesNew:b",  -- otherwise the old ones stay

@@ -1,9 +1,8 @@
 #include "devserver/features/academy.h"
-#include "devserver/server.h"
-#include "message/draft_hero.h"
 
 #include "devserver/economy.h"
-#include "native/tags/army.h"
+#include "devserver/server.h"
+#include "message/heroes.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
 

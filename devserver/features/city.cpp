@@ -1,14 +1,13 @@
 // Building and upgrading in the home city.
 #include "devserver/features/city.h"
-#include "devserver/server.h"
-#include "message/draft_country.h"
-#include "message/draft_home.h"
 
 #include "devserver/features/armylife.h"
 #include "devserver/features/feeds.h"
 #include "devserver/features/tasks.h"
 #include "devserver/features/yields.h"
-#include "native/tags/lands.h"
+#include "devserver/server.h"
+#include "message/city.h"
+#include "message/draft_country.h"
 #include "native/tags/people.h"
 #include "record/player.h"
 #include "row/city.h"
@@ -76,33 +75,31 @@ const OnRequest askForHelp{[](Lord& lord, const request::Country_HelpCreate& req
 }};
 
 const OnRequest upgrade{[](Lord& lord, const request::Home_BuildingUpgrade& request) {
-    const int64_t tmplId = request.tmplId, finishNow = request.finishNow, argument = request.argument;
+    const int64_t tmplId = request.tmplId;
     Require(bool(City().GetBuildingTmpl(tmplId)), "没有这个建筑");
     const BuildingState building = BuildingStateOf(tmplId);
-    Require(building.level + 1 == (argument & 0xffff), "等级已经改变");
-    if (finishNow) {
+    Require(building.level + 1 == (request.levelAndPlace & 0xffff), "等级已经改变");
+    if (request.finishNow) {
         Require(building.upgradeTime > 0, "该建筑没有在升级");
         PayGold(lord, GoldToFinish(building.upgradeTime));
         FinishUpgrade(lord, lord.FindOrThrow<record::homebuilding>({.tmplId = tmplId}));
     } else {
-        StartUpgrade(lord, building, argument >> 16 & 0xff);
+        StartUpgrade(lord, building, request.levelAndPlace >> 16 & 0xff);
         CountTaskProgress(lord, request.messageTag, 1);
     }
 }};
 
-void BuySlot(Lord& lord, const TqrNetMsg& request, const script::Table& price, const char* field) {
+void BuySlot(Lord& lord, const script::Table& price, const char* field) {
     Require(bool(price), "已达到最大数量");
     Require(Activities().HaveMonthlyCard() || !price.IsTrue("vip"), "需要月卡");
     Pay(lord, ReadCosts(price));
     lord.FindOrThrow<record::player>().Add(field, 1);
-    lord.Reply(request, "");
 }
 
-const OnMessage worker{MSG_TAG::Home_BuyWorker, [](Lord& lord, const TqrNetMsg& request) {
-    BuySlot(lord, request, City().GetBuyWorkerTmpl(), "worker");
-}};
-const OnMessage trainer{MSG_TAG::Home_BuyTrainer, [](Lord& lord, const TqrNetMsg& request) {
-    BuySlot(lord, request, City().GetBuyTrainerTmpl(), "trainer");
+const OnRequest worker{
+    [](Lord& lord, const request::Home_BuyWorker&) { BuySlot(lord, City().GetBuyWorkerTmpl(), "worker"); }};
+const OnRequest trainer{[](Lord& lord, const request::Home_BuyTrainer&) {
+    BuySlot(lord, City().GetBuyTrainerTmpl(), "trainer");
 }};
 
 }  // namespace

@@ -1,11 +1,9 @@
 // Raising heroes: stars, skills, experience, training, souls.
 #include "devserver/economy.h"
-#include "devserver/server.h"
-#include "message/draft_hero.h"
-#include "message/draft_item.h"
 #include "devserver/features/academy.h"
-#include "native/tags/army.h"
-#include "native/tags/goods.h"
+#include "devserver/server.h"
+#include "message/heroes.h"
+#include "message/smithy.h"
 #include "record/army.h"
 #include "record/player.h"
 #include "rules/army/skillmanager.h"
@@ -22,17 +20,15 @@ namespace {
 
 constexpr const char *maySkillNotRise = "需要提升英雄学堂", *isAsHighAsHisLord = "英雄等级不能超过领主等级";
 
-record::hero& ReadHero(Lord& lord, const TqrNetMsg& request) {
-    return lord.FindOrThrow<record::hero>({.dataId = request.ReadLLong()});
-}
+record::hero& FindHero(Lord& lord, int64_t id) { return lord.FindOrThrow<record::hero>({.dataId = id}); }
 script::Table TemplateOf(const record::hero& hero) { return Heroes().GetHeroTemplate(hero.tmplId()); }
 int64_t QualityOf(const record::hero& hero) { return TemplateOf(hero).Int("quality"); }
 
-// The heroes that the player gives up in this request.
-std::vector<record::hero*> ReadHeroes(Lord& lord, const TqrNetMsg& request) {
+// Returns heroes that the player gives up.
+std::vector<record::hero*> FindIdleHeroes(Lord& lord, const std::vector<int64_t>& ids) {
     std::vector<record::hero*> heroes;
-    for (int count = request.ReadCount(); count > 0; --count) {
-        auto* hero = lord.Find<record::hero>(request.ReadLLong());
+    for (const int64_t id : ids) {
+        auto* hero = lord.Find<record::hero>(id);
         Require(hero && std::find(heroes.begin(), heroes.end(), hero) == heroes.end(), "不能使用这张英雄卡");
         Require(!IsHeroBusy(hero->id()), "英雄正忙");
         heroes.push_back(hero);
@@ -51,13 +47,13 @@ int64_t RandomSkill(Lord& lord, const record::hero& hero, const char* group) {
                : skills[static_cast<size_t>(lord.realm().RandomBelow(static_cast<int64_t>(skills.size())))];
 }
 
-const OnMessage star{MSG_TAG::Hero_UpgradeStar, [](Lord& lord, const TqrNetMsg& request) {
-    auto& hero = ReadHero(lord, request);
+const OnRequest star{[](Lord& lord, const request::Hero_UpgradeStar& request) {
+    auto& hero = FindHero(lord, request.heroId);
     const int64_t quality = QualityOf(hero);
     const script::Table row = Heroes().GetStarUpgradeTmpl(quality, hero.star());
     Require(row && row.Int("amount") > 0, "已达到最高星级");
     Require(hero.level() >= row.Int("playerlevel"), "英雄等级不足");
-    const std::vector<record::hero*> cards = ReadHeroes(lord, request);
+    const std::vector<record::hero*> cards = FindIdleHeroes(lord, request.usedHeroIds);
     double worth = 0;
     for (const auto* card : cards) {
         Require(card != &hero && card->tmplId() == hero.tmplId(), "不能使用这张英雄卡");
@@ -72,12 +68,11 @@ const OnMessage star{MSG_TAG::Hero_UpgradeStar, [](Lord& lord, const TqrNetMsg& 
         lord.Add<record::heroselectskill>({.heroId = hero.id(),
                                            .tmplId1 = RandomSkill(lord, hero, "HeroSelectSkillGrp1"),
                                            .tmplId2 = RandomSkill(lord, hero, "HeroSelectSkillGrp2")});
-    lord.Reply(request, "");
 }};
 
 const OnRequest choose{[](Lord& lord, const request::Hero_SelectSkill& request) {
     auto& offer = lord.FindOrThrow<record::heroselectskill>({.dataId = request.heroselectskillId});
-    const int64_t skill = request.skill, hero = offer.heroId();
+    const int64_t skill = request.skillTmplId, hero = offer.heroId();
     Require(skill && (skill == offer.tmplId1() || skill == offer.tmplId2()), "不能学习该技能");
     int64_t pos = 1;
     while (lord.FindOne<record::heroskill>({.heroId = hero, .pos = pos})) ++pos;
@@ -106,16 +101,11 @@ record::heroskill& BeginSkillChoice(Lord& lord, const record::hero& hero, int64_
     return lord.Add<record::heroskill>({.heroId = hero.id(), .pos = pos, .tmplId = id});
 }
 
-// Teaches the hero a skill. Skill 0 deletes the skill at this place. A skill that the place already
-// holds rises by one level.
-const OnMessage learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& request) {
-    const auto& hero = ReadHero(lord, request);
-    const int64_t pos = request.ReadLLong(), skillId = request.ReadLLong();
+const OnRequest learn{[](Lord& lord, const request::Hero_LearnSkill& request) {
+    const auto& hero = FindHero(lord, request.heroId);
+    const int64_t pos = request.pos, skillId = request.skillTmplId;
     auto* held = lord.FindOne<record::heroskill>({.heroId = hero.id(), .pos = pos});
-    if (skillId == 0) {
-        ForgetSkill(lord, held);
-        return lord.Reply(request, "");
-    }
+    if (skillId == 0) return ForgetSkill(lord, held);
     const script::Table slot = Heroes().GetSkillPosOpenTmpl(QualityOf(hero), pos),
                         skill = Config("skills", skillId);
     Require(slot && slot.Int("star") <= hero.star(), "技能栏未开启");
@@ -128,11 +118,10 @@ const OnMessage learn{MSG_TAG::Hero_LearnSkill, [](Lord& lord, const TqrNetMsg& 
     Require(hero.level() >= row.Int("heroLv"), "英雄等级不足");
     Pay(lord, Heroes().GetSkillUpgradeCost(skill, level));
     held->Add({.level = 1});
-    lord.Reply(request, "");
 }};
 
-const OnMessage exclusive{MSG_TAG::Hero_ExSkillUpgradeLv, [](Lord& lord, const TqrNetMsg& request) {
-    auto& hero = ReadHero(lord, request);
+const OnRequest exclusive{[](Lord& lord, const request::Hero_ExSkillUpgradeLv& request) {
+    auto& hero = FindHero(lord, request.heroId);
     Require(hero.exSkillTmplId() > 0, "该英雄没有专属技能");
     const int64_t level = hero.exSkillLv(),
                   quality = Skills().GetSkillTmpl(hero.exSkillTmplId()).Int("quality");
@@ -141,25 +130,23 @@ const OnMessage exclusive{MSG_TAG::Hero_ExSkillUpgradeLv, [](Lord& lord, const T
     Require(level < City().GetSkillLevelLimit(), maySkillNotRise);
     Pay(lord, ReadCosts(row.Sub("cost")));
     hero.Add({.exSkillLv = 1});
-    lord.Reply(request, "");
 }};
 
 // ---- experience
 
-const OnMessage useExp{MSG_TAG::Hero_UseExpItem, [](Lord& lord, const TqrNetMsg& request) {
-    auto& hero = ReadHero(lord, request);
-    const int64_t itemId = request.ReadLLong(), count = request.ReadLLong(), worth = ExpOfItem(itemId),
+const OnRequest useExp{[](Lord& lord, const request::Hero_UseExpItem& request) {
+    auto& hero = FindHero(lord, request.heroId);
+    const int64_t worth = ExpOfItem(request.item),
                   lacking = ExpToLordsLevel(GetRecord<record::hero>(hero.id()));
-    Require(worth > 0 && count > 0, "不能使用该物品");
+    Require(worth > 0 && request.amount > 0, "不能使用该物品");
     Require(lacking > 0, isAsHighAsHisLord);
-    const int64_t used = std::min(count, (lacking + worth - 1) / worth);
-    Pay(lord, {{DROP_TYPE::Item, itemId, static_cast<double>(used)}});
+    const int64_t used = std::min(request.amount, (lacking + worth - 1) / worth);
+    Pay(lord, {{DROP_TYPE::Item, request.item, static_cast<double>(used)}});
     GainHeroExp(lord, hero, used * worth);
-    lord.Reply(request, "");
 }};
 
-const OnMessage train{MSG_TAG::Hero_Train, [](Lord& lord, const TqrNetMsg& request) {
-    const auto& hero = ReadHero(lord, request);
+const OnRequest train{[](Lord& lord, const request::Hero_Train& request) {
+    const auto& hero = FindHero(lord, request.heroId);
     const int64_t level = City().LevelOfFunc(CityMgr::BuildingFunc_Team),
                   time = LogicGlobalDef.Int("HeroTrainTime");
     const script::Table row = Heroes().GetTrainTmpl(level);
@@ -170,19 +157,17 @@ const OnMessage train{MSG_TAG::Hero_Train, [](Lord& lord, const TqrNetMsg& reque
                                  .endTime = lord.Now() + time,
                                  .trainLv = level,
                                  .exp = ExpOfTraining(time, level)});
-    lord.Reply(request, "");
 }};
 
-const OnMessage complete{MSG_TAG::Hero_TrainComplete, [](Lord& lord, const TqrNetMsg& request) {
-    auto& hero = ReadHero(lord, request);
+const OnRequest complete{[](Lord& lord, const request::Hero_TrainComplete& request) {
+    auto& hero = FindHero(lord, request.heroId);
     auto& training = lord.FindOrThrow<record::herotrain>({.heroId = hero.id()});
     GainHeroExp(lord, hero, TrainingExpSoFar(training));
     lord.Delete(training);
-    lord.Reply(request, "");
 }};
 
-const OnMessage speedUp{MSG_TAG::Hero_TrainCrash, [](Lord& lord, const TqrNetMsg& request) {
-    auto& hero = ReadHero(lord, request);
+const OnRequest speedUp{[](Lord& lord, const request::Hero_TrainCrash& request) {
+    auto& hero = FindHero(lord, request.heroId);
     const auto& training = lord.FindOrThrow<record::herotrain>({.heroId = hero.id()});
     const int64_t times = Heroes().GetTrainCrashTimes() + 1;
     const script::Table offer = Heroes().GetTrainCrashTmpl(times);
@@ -191,13 +176,11 @@ const OnMessage speedUp{MSG_TAG::Hero_TrainCrash, [](Lord& lord, const TqrNetMsg
     PayGold(lord, offer.Int("cost"));
     FindOrAdd<record::herotraincrash>(lord).Set({.times = times, .refreshTime = lord.Now()});
     GainHeroExp(lord, hero, ExpOfTraining(offer.Int("exptime"), training.trainLv()));
-    lord.Reply(request, "");
 }};
 
-const OnMessage dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t researched = request.ReadLLong();  // a skill to research with these heroes; 0: none
-    const std::vector<record::hero*> heroes = ReadHeroes(lord, request);
-    if (researched) ResearchSkill(lord, researched, heroes);
+const OnRequest dismiss{[](Lord& lord, const request::Hero_HeroSacrifice& request) {
+    const std::vector<record::hero*> heroes = FindIdleHeroes(lord, request.heroIds);
+    if (request.skillTmplId) ResearchSkill(lord, request.skillTmplId, heroes);
     for (auto* hero : heroes) {
         std::vector<LearnedSkill> learned;
         for (const auto* skill : lord.All<record::heroskill>({.heroId = hero->id()}))
@@ -207,7 +190,6 @@ const OnMessage dismiss{MSG_TAG::Hero_HeroSacrifice, [](Lord& lord, const TqrNet
         Give(lord, returns.items);
         RemoveHero(lord, *hero);
     }
-    lord.Reply(request, "");
 }};
 
 // ---- talents
@@ -219,8 +201,8 @@ script::Table SkillGroup(const record::hero& hero, const record::herotalent& tal
     return group;
 }
 
-const OnMessage roll{MSG_TAG::Hero_TalendRand, [](Lord& lord, const TqrNetMsg& request) {
-    const auto& hero = ReadHero(lord, request);
+const OnRequest roll{[](Lord& lord, const request::Hero_TalendRand& request) {
+    const auto& hero = FindHero(lord, request.heroId);
     const script::Table tmpl = TemplateOf(hero), places = tmpl.Sub("talent");
     const auto talents = lord.All<record::herotalent>({.heroId = hero.id()});
     const int64_t price = LogicGlobalDef.List("HeroTalendRandCost").Int(QualityOf(hero));
@@ -232,24 +214,21 @@ const OnMessage roll{MSG_TAG::Hero_TalendRand, [](Lord& lord, const TqrNetMsg& r
         const int64_t group = places.Sub(talent->pos()).Int("skillGrp");
         talent->Set({.randTmplId = RollTalent(lord, group, taken).Int("skillId")});
     }
-    lord.Reply(request, "");
 }};
 
-const OnMessage keep{MSG_TAG::Hero_TalendRandAck, [](Lord& lord, const TqrNetMsg& request) {
-    const auto& hero = ReadHero(lord, request);
-    const bool takesNew = request.ReadLLong() == 1;
+const OnRequest keep{[](Lord& lord, const request::Hero_TalendRandAck& request) {
+    const auto& hero = FindHero(lord, request.heroId);
     const auto rolled = lord.All<record::herotalent>({.heroId = hero.id()});
     Require(std::any_of(rolled.begin(), rolled.end(),
                         [](const record::herotalent* talent) { return talent->randTmplId() > 0; }),
             "该天赋不能重置");
     for (auto* talent : rolled) {
-        if (const int64_t next = talent->randTmplId(); takesNew && next) {
+        if (const int64_t next = talent->randTmplId(); request.takesNew && next) {
             talent->Set({.tmplId = next});
             talent->Set({.hTmplId = FindRow(SkillGroup(hero, *talent), "skillId", next).Int("hSkillId")});
         }
         talent->Set({.randTmplId = 0});
     }
-    lord.Reply(request, "");
 }};
 
 // ---- attributes that schools and buildings give to all heroes of a lord
@@ -272,8 +251,6 @@ const OnChange lessons{{"attrschool", "homebuilding"}, [](Lord& lord) {
         player.Set(name, static_cast<int64_t>(ofCity + Heroes().GetPlayerAttr(name)));
 }};
 
-// Something new, such as a hero or an item, is no longer marked as new after the player has looked at it. The
-// client doesn't wait for a reply.
 const OnRequest seen{[](Lord& lord, const request::Item_ViewItem& request) {
     const std::string tag = request.tag;
     Require(tag == "hero" || tag == "item" || tag == "equip" || tag == "soldier", "unknown kind");

@@ -1,11 +1,10 @@
 // Upgrades of soldier types, and training.
 #include "devserver/features/armylife.h"
-#include "devserver/server.h"
-#include "message/draft_soldier.h"
 #include "devserver/features/chat.h"
-#include "devserver/markup.h"
 #include "devserver/features/tasks.h"
-#include "native/tags/army.h"
+#include "devserver/markup.h"
+#include "devserver/server.h"
+#include "message/soldiers.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/player.h"
@@ -20,8 +19,8 @@ namespace {
 
 constexpr const char* barracksTooLow = "兵营等级不足";
 
-record::soldier& ReadSoldierType(Lord& lord, const TqrNetMsg& request) {
-    return lord.FindOrThrow<record::soldier>({.tmplId = request.ReadLLong()});
+record::soldier& FindSoldierType(Lord& lord, int64_t tmplId) {
+    return lord.FindOrThrow<record::soldier>({.tmplId = tmplId});
 }
 
 void AddSoldierType(Lord& lord, int64_t tmplId) {
@@ -46,17 +45,16 @@ const OnChange opened{{"homebuilding", "soldier"}, [](Lord& lord) {
         if (level <= barracks && !lord.FindOne<record::soldier>({.tmplId = type})) AddSoldierType(lord, type);
 }};
 
-const OnMessage level{MSG_TAG::Soldier_LevelUpgrade, [](Lord& lord, const TqrNetMsg& request) {
-    auto& type = ReadSoldierType(lord, request);
+const OnRequest level{[](Lord& lord, const request::Soldier_LevelUpgrade& request) {
+    auto& type = FindSoldierType(lord, request.tmplId);
     const auto row = Soldiers().GetSoldierUpLvTmpl(type.tmplId(), type.level());
     Require(row && Soldiers().GetBarrackTmpl().soldierLv() > type.level(), barracksTooLow);
     Pay(lord, ReadCosts(row));
     type.Add({.level = 1});
-    lord.Reply(request, "");
 }};
 
-const OnMessage star{MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMsg& request) {
-    auto& type = ReadSoldierType(lord, request);
+const OnRequest star{[](Lord& lord, const request::Soldier_StarUpgrade& request) {
+    auto& type = FindSoldierType(lord, request.tmplId);
     const script::Table stars = Soldiers().GetSoldierTemplate(type.tmplId()).upgradeStar(),
                         prices = stars ? stars.Sub(type.star()) : nullptr;
     Require(prices && Soldiers().GetBarrackTmpl().soldierStar() > type.star(), barracksTooLow);
@@ -67,19 +65,17 @@ const OnMessage star{MSG_TAG::Soldier_StarUpgrade, [](Lord& lord, const TqrNetMs
         Proclaim(lord.realm(), Markup("{name}的{soldier}升到了五星",
                                       {{"name", lord.FindOrThrow<record::player>().name()},
                                        {"soldier", Soldiers().GetSoldierTemplate(type.tmplId()).name()}}));
-    lord.Reply(request, "");
 }};
 
-const OnMessage reset{MSG_TAG::Soldier_Reset, [](Lord& lord, const TqrNetMsg& request) {
-    auto& type = ReadSoldierType(lord, request);
-    const bool byLevel = request.ReadLLong() == 1;
+const OnRequest reset{[](Lord& lord, const request::Soldier_Reset& request) {
+    auto& type = FindSoldierType(lord, request.tmplId);
+    const bool byLevel = request.byLevel;
     const auto tmpl = Soldiers().GetSoldierTemplate(type.tmplId());
     const char* field = byLevel ? "level" : "star";
     const int64_t first = byLevel ? tmpl.initLv(1) : tmpl.initStar(), reached = type.Int(field);
     Require(reached > first, byLevel ? "该兵种无需重置等级" : "该兵种无需重置星级");
     type.Set(field, first);
     Give(lord, ResetRefund(type.tmplId(), reached, byLevel));
-    lord.Reply(request, "");
 }};
 
 const OnRequest unlock{[](Lord& lord, const request::Soldier_Buy& request) {
@@ -91,18 +87,16 @@ const OnRequest unlock{[](Lord& lord, const request::Soldier_Buy& request) {
     AddSoldierType(lord, tmplId);
 }};
 
-const OnMessage unite{MSG_TAG::Soldier_UnitedSkill, [](Lord& lord, const TqrNetMsg& request) {
-    const auto& type = ReadSoldierType(lord, request);
-    const int64_t pos = request.ReadLLong();
-    const record::soldierUniteSkill::Fields place{.soldierId = type.id(), .pos = pos};
+const OnRequest unite{[](Lord& lord, const request::Soldier_UnitedSkill& request) {
+    const auto& type = FindSoldierType(lord, request.tmplId);
+    const record::soldierUniteSkill::Fields place{.soldierId = type.id(), .pos = request.pos};
     const auto* raised = lord.FindOne<record::soldierUniteSkill>(place);
     const script::Table united = Soldiers().GetSoldierTemplate(type.tmplId()).uniteSkills(),
-                        levels = united ? united.Sub(pos) : nullptr,
+                        levels = united ? united.Sub(request.pos) : nullptr,
                         next = levels ? levels.Sub((raised ? raised->level() : 0) + 1) : nullptr;
     Require(bool(next), "已达到最高等级");
     Require(Soldiers().checkUniteSkillCondition(config::soldierskill(next)).isMet, "条件不足");
     FindOrAdd<record::soldierUniteSkill>(lord, place).Add({.level = 1});
-    lord.Reply(request, "");
 }};
 
 // ---- training
@@ -135,9 +129,9 @@ void EndTraining(Lord& lord, record::trainsoldier& order) {
 }
 const RowTimer trained{&record::trainsoldier::endTime, EndTraining};
 
-const OnMessage build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& request) {
-    auto& type = ReadSoldierType(lord, request);
-    const int64_t amount = request.ReadLLong(), tmplId = type.tmplId(), level = type.level();
+const OnRequest build{[](Lord& lord, const request::Soldier_Build& request) {
+    auto& type = FindSoldierType(lord, request.tmplId);
+    const int64_t amount = request.amount, tmplId = type.tmplId(), level = type.level();
     const auto barracks = Soldiers().GetBarrackTmpl();
     Require(barracks && level <= barracks.soldierBuildLv(), barracksTooLow);
     Require(amount > 0 && amount <= barracks.buildAmount(), "超出训练上限");
@@ -152,12 +146,10 @@ const OnMessage build{MSG_TAG::Soldier_Build, [](Lord& lord, const TqrNetMsg& re
                                         .amount = rest,
                                         .bgTime = lord.Now(),
                                         .endTime = lord.Now() + seconds});
-    CountTaskProgress(lord, request.Tag(), amount);
-    lord.Reply(request, "");
+    CountTaskProgress(lord, request.messageTag, amount);
 }};
 
-// Ends a training at once, for a price that depends on the remaining time. If the soldiers have already
-// arrived, there is nothing to pay.
+// If the soldiers have already arrived, there is nothing to pay.
 const OnRequest accelerate{[](Lord& lord, const request::Soldier_Accele& request) {
     if (auto* order = lord.Find<record::trainsoldier>(request.trainsoldierId)) {
         PayGold(lord, Soldiers().GetFastTrainCostGold(static_cast<double>(order->endTime() - lord.Now())));
@@ -165,11 +157,9 @@ const OnRequest accelerate{[](Lord& lord, const request::Soldier_Accele& request
     }
 }};
 
-// The request's last number is 1 for ending the training at once, for the price of the whole batch. Otherwise
-// the training is cancelled and its price refunded.
 const OnRequest instant{[](Lord& lord, const request::Soldier_InstantBuild& request) {
     auto& order = lord.FindOrThrow<record::trainsoldier>({.dataId = request.trainsoldierId});
-    if (request.value2 == 1) {
+    if (request.finishNow) {
         PayGold(lord, Soldiers().GetFastTrainCostGold(
                           TrainingSeconds(GetRecord<record::trainsoldier>(order.id()))));
         EndTraining(lord, order);
@@ -182,25 +172,22 @@ const OnRequest instant{[](Lord& lord, const request::Soldier_InstantBuild& requ
 
 // ---- soldiers of lower levels rise to their type's level
 
-const OnMessage reserveRises{MSG_TAG::Team_HomeSoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
-    const auto& stack = lord.FindOrThrow<record::homesoldier>({.dataId = request.ReadLLong()});
-    const int64_t amount = request.ReadLLong(), tmplId = stack.tmplId(), level = stack.level(),
-                  to = lord.FindOrThrow<record::soldier>({.tmplId = tmplId}).level();
+const OnRequest reserveRises{[](Lord& lord, const request::Team_HomeSoldierUpLv& request) {
+    const auto& stack = lord.FindOrThrow<record::homesoldier>({.dataId = request.homesoldierId});
+    const int64_t amount = request.amount, tmplId = stack.tmplId(), level = stack.level(),
+                  to = FindSoldierType(lord, tmplId).level();
     Require(level < to && amount > 0 && amount <= stack.amount(), "兵种数量不足");
     Pay(lord, LevelRaisePrice(tmplId, level, to, amount));
     TakeFromReserve(lord, tmplId, level, amount);
     AddToReserve(lord, tmplId, to, amount);
-    lord.Reply(request, "");
 }};
 
-const OnMessage troopRises{MSG_TAG::Team_SoldierUpLv, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t teamId = request.ReadLLong(), tmplId = request.ReadLLong();
-    auto& troop = lord.FindOrThrow<record::teamsoldier>({.teamId = teamId, .tmplId = tmplId});
-    const int64_t to = lord.FindOrThrow<record::soldier>({.tmplId = tmplId}).level();
+const OnRequest troopRises{[](Lord& lord, const request::Team_SoldierUpLv& request) {
+    auto& troop = lord.FindOrThrow<record::teamsoldier>({.teamId = request.teamId, .tmplId = request.tmplId});
+    const int64_t to = FindSoldierType(lord, request.tmplId).level();
     Require(troop.level() < to, "已达到最高等级");
-    Pay(lord, LevelRaisePrice(tmplId, troop.level(), to, troop.amount()));
+    Pay(lord, LevelRaisePrice(request.tmplId, troop.level(), to, troop.amount()));
     troop.Set({.level = to});
-    lord.Reply(request, "");
 }};
 
 }  // namespace

@@ -1,7 +1,7 @@
 // Recruiting heroes.
 #include "devserver/economy.h"
 #include "devserver/features/calendar.h"
-#include "native/tags/lands.h"
+#include "message/city.h"
 #include "record/army.h"
 #include "record/goods.h"
 #include "rules/city/citymgr.h"
@@ -82,8 +82,8 @@ Drop DrawReward(Lord& lord, record::tavern& tavern, int64_t style, int64_t heroL
     return {row.Int("kind"), RandomHero(realm, HeroesForSouls(lord, heroes)), row.Number("amount")};
 }
 
-const OnMessage recruit{MSG_TAG::Home_Tavern, [](Lord& lord, const TqrNetMsg& request) {
-    const int style = request.ReadInt(), amount = request.ReadInt();
+const OnRequest recruit{[](Lord& lord, const request::Home_Tavern& request) {
+    const int style = static_cast<int>(request.style), amount = static_cast<int>(request.amount);
     Require((style == TavernMgr::CrystalDraw && amount == 1) ||
                 (style == TavernMgr::PremiumDraw && (amount == 1 || amount == 10)),
             "招募失败");
@@ -100,13 +100,11 @@ const OnMessage recruit{MSG_TAG::Home_Tavern, [](Lord& lord, const TqrNetMsg& re
     }
     AddRecruitsToRanking(lord, style, amount);
     const script::Table hall = Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
-    const int64_t level = hall ? hall.Int("heroLevel") : 1;
-    TqrNetMsg reply(MSG_TAG::Home_Tavern);
-    reply.Write(level).Write(amount);
+    reply::Home_Tavern won{.heroLevel = hall ? hall.Int("heroLevel") : 1, .prizes = {}};
     for (int i = 0; i < amount; ++i)
-        for (const Drop& won : Give(lord, {DrawReward(lord, tavern, style, level)}))
-            reply.Write(won.type).Write(won.param).Write(static_cast<int64_t>(won.amount));
-    lord.Send(reply);
+        for (const Drop& drop : Give(lord, {DrawReward(lord, tavern, style, won.heroLevel)}))
+            won.prizes.push_back(drop);
+    return won;
 }};
 
 }  // namespace

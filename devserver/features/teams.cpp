@@ -1,10 +1,9 @@
 // Forming teams, and filling them from the reserve.
 #include "devserver/features/armylife.h"
-#include "devserver/server.h"
-#include "message/draft_team.h"
 #include "devserver/features/marches.h"
 #include "devserver/features/wartutorial.h"
-#include "native/tags/army.h"
+#include "devserver/server.h"
+#include "message/teams.h"
 #include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -29,42 +28,34 @@ PtrTo<record::team> TeamRecord(int64_t id) {
     Require(team != nullptr, "尚未添加英雄");
     return team;
 }
-record::team& ReadIdleTeam(Lord& lord, const TqrNetMsg& request) {
-    auto& team = lord.FindOrThrow<record::team>({.dataId = request.ReadLLong()});
+record::team& FindIdleTeam(Lord& lord, int64_t id) {
+    auto& team = lord.FindOrThrow<record::team>({.dataId = id});
     Require(IsIdle(team), busy);
     return team;
 }
 
-struct Addition {
-    int64_t team;
-    Formation::Kind kind;
-    int place;
-};
-Addition ReadAddition(const TqrNetMsg& request) {
-    const int64_t team = request.ReadLLong(), type = request.ReadLLong(), level = request.ReadLLong();
-    return {team, {type, level}, request.ReadInt()};
-}
-
-std::string RefusalFor(const Addition& added) {
-    const auto team = TeamRecord(added.team);
+// `added` is a `request::Team_AddSoldier`, or an element of `request::Team_AddMultSoldier`.
+std::string RefusalFor(const auto& added) {
+    const auto team = TeamRecord(added.teamId);
+    const Formation::Kind kind{added.tmplId, added.level};
     Formation formation;
     formation.LoadFromRecords();
     if (!CanReceiveSoldiers(team)) return busy;
-    if (added.place < 1 || added.place > Formation::places) return "部队栏位未开启";
-    if (formation.AmountInReserve(added.kind) <= 0) return "没有后备兵力";
-    return formation.WhyNotAdd(team, added.kind, added.place);
+    if (added.pos < 1 || added.pos > Formation::places) return "部队栏位未开启";
+    if (formation.AmountInReserve(kind) <= 0) return "没有后备兵力";
+    return formation.WhyNotAdd(team, kind, static_cast<int>(added.pos));
 }
 
-void FillSlot(Lord& lord, const Addition& added) {
-    const auto& [tmplId, level] = added.kind;
-    auto* slot = lord.FindOne<record::teamsoldier>({.teamId = added.team, .pos = added.place});
+void FillSlot(Lord& lord, const auto& added) {
+    const auto& [teamId, tmplId, level, pos] = added;
+    auto* slot = lord.FindOne<record::teamsoldier>({.teamId = teamId, .pos = pos});
     if (slot && (slot->tmplId() != tmplId || slot->level() != level))
         ReturnToReserve(lord, *std::exchange(slot, nullptr));
     if (!slot)
-        slot = &lord.Add<record::teamsoldier>(
-            {.teamId = added.team, .pos = added.place, .tmplId = tmplId, .level = level});
+        slot =
+            &lord.Add<record::teamsoldier>({.teamId = teamId, .pos = pos, .tmplId = tmplId, .level = level});
     slot->Add({.amount = TakeFromReserve(lord, tmplId, level,
-                                         Teams().SlotCapacity(TeamRecord(added.team)) - slot->amount())});
+                                         Teams().SlotCapacity(TeamRecord(teamId)) - slot->amount())});
 }
 
 // Updates the level of empty stacks. An empty stack takes the level of the reserve soldiers that would make
@@ -112,19 +103,17 @@ void SetArmyLeader(Lord& lord, int64_t team, const record::hero& hero) {
     if (!IsTutorialOver(lord)) ArmyOf(lord, team, tutorialArmy).Set({.heroTmplId = hero.tmplId()});
 }
 
-const OnMessage create{MSG_TAG::Team_Create, [](Lord& lord, const TqrNetMsg& request) {
-    const auto& hero = lord.FindOrThrow<record::hero>({.dataId = request.ReadLLong()});
-    const int64_t pos = request.ReadLLong();
-    ThrowIfRefused(WhyNotLead(GetRecord<record::hero>(hero.id()), pos));
-    auto& team = FindOrAdd<record::team>(lord, {.pos = pos});
+const OnRequest create{[](Lord& lord, const request::Team_Create& request) {
+    const auto& hero = lord.FindOrThrow<record::hero>({.dataId = request.heroId});
+    ThrowIfRefused(WhyNotLead(GetRecord<record::hero>(hero.id()), request.pos));
+    auto& team = FindOrAdd<record::team>(lord, {.pos = request.pos});
     team.Set({.heroId = hero.id()});
     RemoveSurplusSoldiers(lord, team);
     SetArmyLeader(lord, team.id(), hero);
-    lord.Reply(request, "");
 }};
 
-const OnMessage destroy{MSG_TAG::Team_Destroy, [](Lord& lord, const TqrNetMsg& request) {
-    auto& team = lord.FindOrThrow<record::team>({.dataId = request.ReadLLong()});
+const OnRequest destroy{[](Lord& lord, const request::Team_Destroy& request) {
+    auto& team = lord.FindOrThrow<record::team>({.dataId = request.teamId});
     Require(lord.All<record::team>().size() > 1, "唯一的部队不能解散");
     const bool fights =
         // This also finds a team that fights in a battle of the tutorial.
@@ -137,23 +126,18 @@ const OnMessage destroy{MSG_TAG::Team_Destroy, [](Lord& lord, const TqrNetMsg& r
         for (auto* army : lord.All(tag, {{"armyPlayerId", lord.playerId()}, {"teamId", team.id()}}))
             DeleteArmy(lord, As<record::wararmy>(*army));
     lord.Delete(team);
-    lord.Reply(request, "");
 }};
 
-const OnMessage add{MSG_TAG::Team_AddSoldier, [](Lord& lord, const TqrNetMsg& request) {
-    const Addition added = ReadAddition(request);
-    ThrowIfRefused(RefusalFor(added));
-    FillSlot(lord, added);
-    lord.Reply(request, "");
+const OnRequest add{[](Lord& lord, const request::Team_AddSoldier& request) {
+    ThrowIfRefused(RefusalFor(request));
+    FillSlot(lord, request);
 }};
 
-// Adds soldiers to several teams. Those that can't take any are skipped, since the player
-// asks for all teams at once.
-const OnMessage addMany{MSG_TAG::Team_AddMultSoldier, [](Lord& lord, const TqrNetMsg& request) {
+// Skips places that can't be filled, since the player asks for all teams at once.
+const OnRequest addMany{[](Lord& lord, const request::Team_AddMultSoldier& request) {
     std::string refusal;
     bool isFilled = false;
-    for (int count = request.ReadCount(); count > 0; --count) {
-        const Addition added = ReadAddition(request);
+    for (const auto& added : request.additions) {
         if (std::string why = RefusalFor(added); !why.empty()) {
             refusal = std::move(why);
             continue;
@@ -162,18 +146,16 @@ const OnMessage addMany{MSG_TAG::Team_AddMultSoldier, [](Lord& lord, const TqrNe
         isFilled = true;
     }
     if (!isFilled) ThrowIfRefused(refusal);
-    lord.Reply(request, "");
 }};
 
-const OnMessage remove{MSG_TAG::Team_RemoteSoldier, [](Lord& lord, const TqrNetMsg& request) {
-    const auto& team = ReadIdleTeam(lord, request);
-    ReturnToReserve(
-        lord, lord.FindOrThrow<record::teamsoldier>({.teamId = team.id(), .tmplId = request.ReadLLong()}));
-    lord.Reply(request, "");
+const OnRequest remove{[](Lord& lord, const request::Team_RemoteSoldier& request) {
+    const auto& team = FindIdleTeam(lord, request.teamId);
+    ReturnToReserve(lord,
+                    lord.FindOrThrow<record::teamsoldier>({.teamId = team.id(), .tmplId = request.tmplId}));
 }};
 
 const OnRequest swap{[](Lord& lord, const request::Team_Swap& request) {
-    const int64_t a = request.a, b = request.b;
+    const int64_t a = request.pos, b = request.otherPos;
     auto *first = lord.FindOne<record::team>({.pos = a}), *second = lord.FindOne<record::team>({.pos = b});
     const auto isOpen = [](int64_t place) { return place >= 1 && place <= City().GetMaxTeam(); };
     Require((first || isOpen(a)) && (second || isOpen(b)), "部队栏位未开启");
@@ -181,14 +163,13 @@ const OnRequest swap{[](Lord& lord, const request::Team_Swap& request) {
     if (second) second->Set({.pos = a});
 }};
 
-const OnMessage move{MSG_TAG::Team_ChangePos, [](Lord& lord, const TqrNetMsg& request) {
-    const auto& team = ReadIdleTeam(lord, request);
-    const int64_t from = request.ReadLLong(), to = request.ReadLLong();
+const OnRequest move{[](Lord& lord, const request::Team_ChangePos& request) {
+    const auto& team = FindIdleTeam(lord, request.teamId);
+    const int64_t from = request.from, to = request.to;
     Require(to >= 1 && to <= Formation::places, "部队栏位未开启");
     auto* other = lord.FindOne<record::teamsoldier>({.teamId = team.id(), .pos = to});
     lord.FindOrThrow<record::teamsoldier>({.teamId = team.id(), .pos = from}).Set({.pos = to});
     if (other) other->Set({.pos = from});
-    lord.Reply(request, "");
 }};
 
 }  // namespace

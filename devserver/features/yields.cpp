@@ -1,7 +1,7 @@
 #include "devserver/features/yields.h"
 
 #include "devserver/economy.h"
-#include "native/tags/lands.h"
+#include "message/city.h"
 #include "record/world.h"
 #include "row/city.h"
 #include "rules/city/citymgr.h"
@@ -53,8 +53,8 @@ void UpdateFieldYield(Lord& lord, record::respoint& respoint) {
 
 namespace {
 
-// Collects the yields of the city and of the fields. A currency stays uncollected if its storehouse is full.
-const OnMessage collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg& request) {
+// A currency stays uncollected if its storehouse is full.
+const OnRequest collect{[](Lord& lord, const request::Home_CollectAll&) {
     DropList ofCity, ofFields;
     bool isFull = false;
     const auto take = [&](DropList& into, int currency, double amount) {
@@ -79,14 +79,12 @@ const OnMessage collect{MSG_TAG::Home_CollectAll, [](Lord& lord, const TqrNetMsg
             }
     }
     Require(!isFull || !ofCity.empty() || !ofFields.empty(), "仓库已满");
-    TqrNetMsg reply(request.Tag());
-    reply.Write("");
-    for (const DropList& drops : {ofCity, ofFields}) {
-        Give(lord, drops);
-        reply.Write(static_cast<int64_t>(drops.size()));
-        for (const Drop& drop : drops) reply.Write(drop.param).Write(drop.amount);
-    }
-    lord.Send(reply);
+    Give(lord, ofCity);
+    Give(lord, ofFields);
+    reply::Home_CollectAll reply{.cityYields = {}, .fieldYields = {}};
+    for (const Drop& drop : ofCity) reply.cityYields.push_back({drop.param, drop.amount});
+    for (const Drop& drop : ofFields) reply.fieldYields.push_back({drop.param, drop.amount});
+    return reply;
 }};
 
 // Gives lords who can't enter the city yet its yield at the login, since they can't collect it there and

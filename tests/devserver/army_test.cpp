@@ -1,8 +1,11 @@
 // Requests about heroes, soldiers, teams, equipment and shops.
+#include "message/city.h"
+#include "message/heroes.h"
 #include "message/smithy.h"
+#include "message/soldiers.h"
+#include "message/teams.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
-#include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/city.h"
@@ -22,23 +25,16 @@
 namespace {
 
 struct ArmyOnline : ClientServerTest {
-    struct Prize {
-        int64_t kind, hero, amount;
-    };
-    std::vector<Prize> Draw(int style, int amount) {
-        std::vector<Prize> won;
+    DropList Draw(int style, int amount) {
+        DropList won;
         bool answered = false;
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::Home_Tavern, {style, amount}, true,
-            [&](const TqrNetMsg& reply) {
-                reply.ReadLLong();  // the heroes' level
-                for (int left = reply.ReadCount(); left > 0; --left) {
-                    const int64_t kind = reply.ReadLLong(), hero = reply.ReadLLong();
-                    won.push_back({kind, hero, reply.ReadLLong()});
-                }
+        AskServer(
+            request::Home_Tavern{.style = style, .amount = amount},
+            [&](const reply::Home_Tavern& reply) {
+                won = reply.prizes;
                 answered = true;
             },
-            [&](NoReply) { answered = true; });
+            [&] { answered = true; });
         RunUntil([&] { return answered; });
         return won;
     }
@@ -66,17 +62,17 @@ TEST_F(ArmyOnline, TheTavernMatchesItsOdds) {
     std::map<std::pair<int64_t, int64_t>, int> drawn;  // by kind and quality
     int critical = 0;
     for (int round = 0; round < rounds; ++round) {
-        const std::vector<Prize> won = Draw(TavernMgr::PremiumDraw, 10);
+        const DropList won = Draw(TavernMgr::PremiumDraw, 10);
         ASSERT_EQ(won.size(), 10u) << refusal;
         const script::Table shown = Tavern().GetExhibitionTmpl(3);
-        const auto isRecommended = [&](const Prize& prize) {
+        const auto isRecommended = [&](const Drop& prize) {
             for (int i = 1; i <= shown.Int("recommend"); ++i)
-                if (prize.kind == DROP_TYPE::Hero && shown.Int(i) == prize.hero) return true;
+                if (prize.type == DROP_TYPE::Hero && shown.Int(i) == prize.param) return true;
             return false;
         };
         ASSERT_TRUE(isRecommended(won.back())) << "the tenth draw brings a recommended hero";
         ++critical;
-        for (size_t i = 0; i + 1 < won.size(); ++i) ++drawn[{won[i].kind, QualityOf(won[i].hero)}];
+        for (size_t i = 0; i + 1 < won.size(); ++i) ++drawn[{won[i].type, QualityOf(won[i].param)}];
         for (auto* hero : world().All<record::hero>()) {
             if (hero->id() <= known) continue;
             int64_t rolled = 0;
@@ -123,38 +119,39 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
     const int64_t rolled = world().Add<record::equip>({.tmplId = 1050001}).id();
     world().Add<record::equipExAttr>({.equipId = rolled, .tmplId = 1, .randTmplId = 2});
     server.FirstLord()->SendChanges();
-    const std::vector<std::tuple<int, MessageDelegate::Values, std::string>> cases{
-        {MSG_TAG::Home_Tavern, {1, 1}, "招募失败"},
-        {MSG_TAG::Home_Tavern, {2, 10}, "招募失败"},
-        {MSG_TAG::Hero_LearnSkill, {selene, 1, 64102}, "英雄品质大于该技能书品质方可学习"},
-        {MSG_TAG::Hero_LearnSkill, {selene, 1, 65801}, "不能学习该技能"},
-        {MSG_TAG::Hero_UseExpItem, {lia, 63101, 1}, "不能使用该物品"},
-        {MSG_TAG::Hero_Train, {cassan}, "英雄等级不能超过领主等级"},
-        {MSG_TAG::Hero_HeroSacrifice, {0, 1, cassan}, "英雄正忙"},
-        {MSG_TAG::Hero_SoulCombine, {513}, "魂石不足"},
-        {MSG_TAG::Team_Create, {cassan, 1}, "英雄已经组成了队伍"},
-        {MSG_TAG::Team_Create, {secondCassan, 2}, "同一个模板的英雄只能有一个队伍"},
-        {MSG_TAG::Team_AddSoldier, {1, 1104, 1, 4}, "没有后备兵力"},
-        {MSG_TAG::Team_AddSoldier, {1, 1201, 4, 9}, "部队栏位未开启"},
-        {MSG_TAG::Team_Swap, {1, 4}, "部队栏位未开启"},
-        {MSG_TAG::Soldier_Build, {1101, 100000, 0}, "超出训练上限"},
-        {MSG_TAG::Soldier_Reset, {1201, 0}, "该兵种无需重置星级"},
-        {MSG_TAG::Equip_Equip, {6, ada}, ""},  // every hero can use this horn
-        {MSG_TAG::Equip_Dissolve, {1}, "装备正在使用中"},
-        {MSG_TAG::Equip_GradeRandTmpl, {reforged}, "铁匠铺等级不足"},
-        {MSG_TAG::Equip_DissolveEx, {1, reforged}, "请先选择重铸结果"},
-        {MSG_TAG::Equip_DissolveEx, {1, rolled}, "请先选择重铸结果"},
-        {MSG_TAG::Equip_Build, {rolled, 5111}, "请先选择重铸结果"},
-        {MSG_TAG::Equip_RandChart, {2, 5101, 1, 5111, 1}, "图纸星级不同，无法放入"},
-        {MSG_TAG::ExTavern_Gamble, {21}, "铁匠铺等级不足"},
-        {MSG_TAG::Shop_Request, {9}, "商店不存在"},
-        {MSG_TAG::War_TeamTiredClear, {0, 1, 1}, "疲劳值已经清空"},
+    const std::vector<std::pair<TqrNetMsg, std::string>> cases{
+        {request::Home_Tavern{.style = 1, .amount = 1}, "招募失败"},
+        {request::Home_Tavern{.style = 2, .amount = 10}, "招募失败"},
+        {request::Hero_LearnSkill{.heroId = selene, .pos = 1, .skillTmplId = 64102},
+         "英雄品质大于该技能书品质方可学习"},
+        {request::Hero_LearnSkill{.heroId = selene, .pos = 1, .skillTmplId = 65801}, "不能学习该技能"},
+        {request::Hero_UseExpItem{.heroId = lia, .item = 63101, .amount = 1}, "不能使用该物品"},
+        {request::Hero_Train{.heroId = cassan}, "英雄等级不能超过领主等级"},
+        {request::Hero_HeroSacrifice{.skillTmplId = 0, .heroIds = {cassan}}, "英雄正忙"},
+        {request::Hero_SoulCombine{.tmplId = 513}, "魂石不足"},
+        {request::Team_Create{.heroId = cassan, .pos = 1}, "英雄已经组成了队伍"},
+        {request::Team_Create{.heroId = secondCassan, .pos = 2}, "同一个模板的英雄只能有一个队伍"},
+        {request::Team_AddSoldier{.teamId = 1, .tmplId = 1104, .level = 1, .pos = 4}, "没有后备兵力"},
+        {request::Team_AddSoldier{.teamId = 1, .tmplId = 1201, .level = 4, .pos = 9}, "部队栏位未开启"},
+        {request::Team_Swap{.pos = 1, .otherPos = 4}, "部队栏位未开启"},
+        {request::Soldier_Build{.tmplId = 1101, .amount = 100000, .unused = 0}, "超出训练上限"},
+        {request::Soldier_Reset{.tmplId = 1201, .byLevel = false}, "该兵种无需重置星级"},
+        {request::Equip_Equip{.equipId = 6, .heroId = ada}, ""},  // every hero can use this horn
+        {request::Equip_Dissolve{.equipId = 1}, "装备正在使用中"},
+        {request::Equip_GradeRandTmpl{.equipId = reforged}, "铁匠铺等级不足"},
+        {request::Equip_DissolveEx{.equipIds = {reforged}}, "请先选择重铸结果"},
+        {request::Equip_DissolveEx{.equipIds = {rolled}}, "请先选择重铸结果"},
+        {request::Equip_Build{.from = rolled, .drawing = 5111}, "请先选择重铸结果"},
+        {request::Equip_RandChart{.drawings = {{5101, 1}, {5111, 1}}}, "图纸星级不同，无法放入"},
+        {request::ExTavern_Gamble{.tmplId = 21}, "铁匠铺等级不足"},
+        {TqrNetMsg(MSG_TAG::Shop_Request).Write(9), "商店不存在"},
+        {TqrNetMsg(MSG_TAG::War_TeamTiredClear).Write(0).Write(1).Write(1), "疲劳值已经清空"},
     };
-    for (const auto& [tag, values, why] : cases) {
+    for (const auto& [request, why] : cases) {
         const int64_t gold = Balance(1), crystal = Balance(6);
-        EXPECT_EQ(SendRequest(tag, values), why) << tag;
-        EXPECT_EQ(Balance(1), gold) << tag;
-        EXPECT_EQ(Balance(6), crystal) << tag;
+        EXPECT_EQ(SendRequest(request), why) << request.Tag();
+        EXPECT_EQ(Balance(1), gold) << request.Tag();
+        EXPECT_EQ(Balance(6), crystal) << request.Tag();
     }
 }
 

@@ -1,8 +1,11 @@
 #include "app/models/autoadd.h"
+#include "message/city.h"
+#include "message/heroes.h"
 #include "message/smithy.h"
+#include "message/soldiers.h"
+#include "message/teams.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
-#include "native/tags/lands.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/goods.h"
@@ -23,50 +26,55 @@ TEST_F(EconomyOnline, BuildingsAreUpgradedForTheirPrice) {
     constexpr int cave = 125;
     int64_t coin = Balance(2);
     CostList price = ReadCosts(City().GetBuildingTmpl(cave).Sub("upgrade").Sub(0).Sub("cost"));
-    EXPECT_EQ(SendRequest(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 1}), "");
+    const auto upgrade = [&](bool finishNow, int64_t level) {
+        return SendRequest(
+            request::Home_BuildingUpgrade{.tmplId = cave, .finishNow = finishNow, .levelAndPlace = level});
+    };
+    EXPECT_EQ(upgrade(false, 1), "");
     EXPECT_EQ(Balance(2), coin - static_cast<int64_t>(price[0].value));
     EXPECT_EQ(City().GetWorkingAmount(), 1);
     EXPECT_EQ(City().GetBuildingLevel(cave), 0);
-    EXPECT_EQ(SendRequest(MSG_TAG::Home_BuildingUpgrade, {cave, 1, 1}), "");
+    EXPECT_EQ(upgrade(true, 1), "");
     EXPECT_EQ(City().GetBuildingLevel(cave), 1);
     EXPECT_EQ(City().GetWorkingAmount(), 0);
     constexpr int64_t goal = 1102;  // a first-day goal: raise two buildings
     EXPECT_EQ(OneRecord<record::task>({.tmplId = goal})->value(), 1)
         << "an upgrade counts for the goal when it begins";
 
-    EXPECT_EQ(SendRequest(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 9}), "等级已经改变");
+    EXPECT_EQ(upgrade(false, 9), "等级已经改变");
     Set({.coin = 0});
-    EXPECT_EQ(SendRequest(MSG_TAG::Home_BuildingUpgrade, {cave, 0, 2}), "资源不足");
+    EXPECT_EQ(upgrade(false, 2), "资源不足");
     server.realm.timeOffset += 36000;
-    EXPECT_EQ(SendRequest(MSG_TAG::Home_CollectAll, {}), "");
+    EXPECT_EQ(SendRequest(request::Home_CollectAll{}), "");
     EXPECT_GT(Balance(2), 0);
 }
 
 TEST_F(EconomyOnline, HeroesGainStarsSkillsAndLevels) {
     auto hero = GetRecord<record::hero>(selene);  // a ranger of quality 3 with two more copies
     int64_t crystal = Balance(6);
-    EXPECT_EQ(SendRequest(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "英雄等级不足");
+    const request::Hero_UpgradeStar raiseStar{.heroId = selene, .usedHeroIds = {secondSelene, thirdSelene}};
+    EXPECT_EQ(SendRequest(raiseStar), "英雄等级不足");
     world().FindOrThrow<record::hero>({.dataId = selene}).Set({.level = 30, .star = 2});
-    EXPECT_EQ(SendRequest(MSG_TAG::Hero_UpgradeStar, {selene, 1, cassan}), "英雄正忙");
-    EXPECT_EQ(SendRequest(MSG_TAG::Hero_UpgradeStar, {selene, 2, secondSelene, thirdSelene}), "");
+    EXPECT_EQ(SendRequest(request::Hero_UpgradeStar{.heroId = selene, .usedHeroIds = {cassan}}), "英雄正忙");
+    EXPECT_EQ(SendRequest(raiseStar), "");
     EXPECT_EQ(hero->star(), 3);  // the change reaches the record that screens hold
     EXPECT_FALSE(GetRecord<record::hero>(secondSelene));
     EXPECT_LT(Balance(6), crystal);
 
     int64_t books = Stack(63301);
-    EXPECT_EQ(SendRequest(MSG_TAG::Hero_LearnSkill, {selene, 1, 63301}), "");
+    EXPECT_EQ(SendRequest(request::Hero_LearnSkill{.heroId = selene, .pos = 1, .skillTmplId = 63301}), "");
     EXPECT_EQ(Stack(63301), books - 1);
-    EXPECT_EQ(SendRequest(MSG_TAG::Hero_LearnSkill, {selene, 1, 63301}), "");
+    EXPECT_EQ(SendRequest(request::Hero_LearnSkill{.heroId = selene, .pos = 1, .skillTmplId = 63301}), "");
     EXPECT_EQ(OneRecord<record::heroskill>({.heroId = selene})->level(), 2);
-    EXPECT_EQ(SendRequest(MSG_TAG::Hero_LearnSkill, {selene, 1, 0}), "");
+    EXPECT_EQ(SendRequest(request::Hero_LearnSkill{.heroId = selene, .pos = 1, .skillTmplId = 0}), "");
     EXPECT_FALSE(OneRecord<record::heroskill>({.heroId = selene}));
     EXPECT_EQ(Stack(63301), books);
 
-    EXPECT_EQ(SendRequest(MSG_TAG::Hero_UseExpItem, {lia, 196, 2}), "");
+    EXPECT_EQ(SendRequest(request::Hero_UseExpItem{.heroId = lia, .item = 196, .amount = 2}), "");
     EXPECT_GT(GetRecord<record::hero>(lia)->level(), 5);
     size_t heroes = AllRecords<record::hero>().size();
-    EXPECT_EQ(SendRequest(MSG_TAG::Hero_SoulCombine, {411}), "");
-    EXPECT_EQ(SendRequest(MSG_TAG::Hero_SoulCombine, {411}), "魂石不足");
+    EXPECT_EQ(SendRequest(request::Hero_SoulCombine{.tmplId = 411}), "");
+    EXPECT_EQ(SendRequest(request::Hero_SoulCombine{.tmplId = 411}), "魂石不足");
     EXPECT_EQ(AllRecords<record::hero>().size(), heroes + 1);
 }
 
@@ -76,13 +84,15 @@ TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
     world().DeleteAll<record::teamsoldier>({.teamId = 2, .pos = 1});  // makes room for the new soldiers
     Set({.coin = 1000000});
     const int64_t level = Soldiers().GetSoldierDataByTmplId(footman)->level();
-    EXPECT_EQ(SendRequest(MSG_TAG::Soldier_LevelUpgrade, {footman}), "");
+    EXPECT_EQ(SendRequest(request::Soldier_LevelUpgrade{.tmplId = footman}), "");
     EXPECT_EQ(Soldiers().GetSoldierDataByTmplId(footman)->level(), level + 1);
     EXPECT_TRUE(Soldiers().CanSoldierUnlock(knight));
-    EXPECT_EQ(SendRequest(MSG_TAG::Soldier_Buy, {knight}), "");
+    EXPECT_EQ(SendRequest(request::Soldier_Buy{.tmplId = knight}), "");
     EXPECT_FALSE(Soldiers().CanSoldierUnlock(knight));
-    EXPECT_EQ(SendRequest(MSG_TAG::Soldier_Build, {knight, 50, 0}), "");
-    EXPECT_EQ(SendRequest(MSG_TAG::Soldier_Accele, {OneRecord<record::trainsoldier>()->dataId()}), "");
+    EXPECT_EQ(SendRequest(request::Soldier_Build{.tmplId = knight, .amount = 50, .unused = 0}), "");
+    EXPECT_EQ(
+        SendRequest(request::Soldier_Accele{.trainsoldierId = OneRecord<record::trainsoldier>()->dataId()}),
+        "");
     EXPECT_EQ(OneRecord<record::homesoldier>({.tmplId = knight})->amount(), 50);
 
     double power = Soldiers().GetTeamFightPower(2);
@@ -103,7 +113,7 @@ TEST_F(EconomyOnline, SoldiersAreTrainedAndPlaced) {
     });
     EXPECT_EQ(fallen.level(), level);
 
-    EXPECT_EQ(SendRequest(MSG_TAG::Team_RemoteSoldier, {1, footman}), "");
+    EXPECT_EQ(SendRequest(request::Team_RemoteSoldier{.teamId = 1, .tmplId = footman}), "");
     EXPECT_FALSE(OneRecord<record::teamsoldier>({.teamId = 1, .tmplId = footman}));
 }
 
@@ -157,6 +167,6 @@ TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
               "");  // replaces the hero's first sword
     EXPECT_EQ(GetRecord<record::equip>(1)->heroId(), 0);
     size_t heroes = AllRecords<record::hero>().size();
-    EXPECT_EQ(SendRequest(MSG_TAG::Home_Tavern, {3, 10}), "");
+    EXPECT_EQ(SendRequest(request::Home_Tavern{.style = 3, .amount = 10}), "");
     EXPECT_GT(AllRecords<record::hero>().size(), heroes);  // some of the ten prizes are souls
 }

@@ -5,6 +5,9 @@
 #include "devserver/markup.h"
 #include "devserver/servertest.h"
 #include "message/camp.h"
+#include "message/city.h"
+#include "message/heroes.h"
+#include "message/soldiers.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
@@ -141,23 +144,23 @@ TEST_F(Promises, TheTaskToTrainAHeroAcceptsEveryTraining) {
         lord.FindOrThrow<record::player>().Set({.level = 20});
         FindOrAdd<record::homebuilding>(lord, {.tmplId = drillGround}).Set({.level = 2});
     });
-    const auto isDone = [&](const std::vector<int>& requests) {
+    const auto isDone = [&](const std::vector<TqrNetMsg>& requests) {
         lord.realm().RunTransaction(lord, [&] {
             lord.DeleteAll<record::task>();
             lord.DeleteAll<record::herotrain>();
             lord.Add<record::task>({.tmplId = task});
         });
-        for (const int request : requests) {
+        for (const TqrNetMsg& request : requests) {
             EXPECT_EQ(lord.FindOrThrow<record::task>().completeTmplId(), 0);
-            EXPECT_EQ(SendRequest(lord, request, hero), "");
+            EXPECT_EQ(SendRequest(lord, request), "");
         }
         return lord.FindOrThrow<record::task>().completeTmplId() == task;
     };
-    EXPECT_FALSE(isDone({MSG_TAG::Hero_Train})) << "the task waits while the day's free speed-up is unused";
-    EXPECT_TRUE(isDone({MSG_TAG::Hero_Train, MSG_TAG::Hero_TrainComplete}));
-    EXPECT_TRUE(isDone({MSG_TAG::Hero_Train, MSG_TAG::Hero_TrainCrash}));
-    EXPECT_TRUE(isDone({MSG_TAG::Hero_Train}))
-        << "without a free speed-up the training itself completes the task";
+    const request::Hero_Train train{.heroId = hero};
+    EXPECT_FALSE(isDone({train})) << "the task waits while the day's free speed-up is unused";
+    EXPECT_TRUE(isDone({train, request::Hero_TrainComplete{.heroId = hero}}));
+    EXPECT_TRUE(isDone({train, request::Hero_TrainCrash{.heroId = hero}}));
+    EXPECT_TRUE(isDone({train})) << "without a free speed-up the training itself completes the task";
 }
 
 TEST_F(Promises, TasksCompletedInAdvanceCount) {
@@ -169,13 +172,13 @@ TEST_F(Promises, TasksCompletedInAdvanceCount) {
         lord.DeleteAll<record::task>();
         lord.Add<record::task>({.tmplId = before, .value = -1, .completeTmplId = before});
     });
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::Soldier_Build, archers, 40), "");
+    ASSERT_EQ(SendRequest(lord, request::Soldier_Build{.tmplId = archers, .amount = 40}), "");
     const int64_t line = lord.FindOrThrow<record::task>().id();
     EXPECT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, line), "");
     EXPECT_EQ(lord.FindOrThrow<record::task>().tmplId(), toTrain);
     EXPECT_EQ(lord.FindOrThrow<record::task>().value(), 40) << "soldiers in training count for the task";
     Pass(60);
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::Soldier_Build, archers, 60), "");
+    ASSERT_EQ(SendRequest(lord, request::Soldier_Build{.tmplId = archers, .amount = 60}), "");
     EXPECT_EQ(lord.FindOrThrow<record::task>().completeTmplId(), toTrain);
 
     const auto mayEnter = [&] {
@@ -282,7 +285,7 @@ TEST_F(Promises, TheHeroOfTheFirstPurchaseIsntDrawnEarlier) {
     const auto findsSurely = [&] {
         lord.realm().RunTransaction(
             lord, [&] { lord.FindOrThrow<record::tavern>().Set({.goldFreeTime = 0, .criticalCount = 9}); });
-        EXPECT_EQ(SendRequest(lord, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 1), "");
+        EXPECT_EQ(SendRequest(lord, request::Home_Tavern{.style = TavernMgr::PremiumDraw, .amount = 1}), "");
         return lord.All<record::hero>().back()->tmplId();
     };
     for (int newcomers = 0; newcomers < 20; ++newcomers) {
@@ -318,7 +321,7 @@ TEST_F(Promises, ExchangesAndLoansPayWhatTheyPromise) {
         amount = LoanLimit(CURRENCY_TYPE::Coin).most;
     }
     const auto wealth = [&](Lord& who) {
-        SendRequest(who, MSG_TAG::Home_CollectAll);
+        SendRequest(who, request::Home_CollectAll{});
         return Balance(who, "coin");
     };
     const int64_t lenders = wealth(lord), borrowers = wealth(neighbour), others = wealth(idle);

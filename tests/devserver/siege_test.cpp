@@ -11,7 +11,7 @@
 #include "devserver/features/marches.h"
 #include "devserver/features/postedteams.h"
 #include "devserver/server.h"
-#include "native/tags/army.h"
+#include "message/teams.h"
 #include "native/tags/war.h"
 #include "record/city.h"
 #include "record/country.h"
@@ -65,17 +65,20 @@ struct Sieges : testing::Test {
             sum += slot->amount();
         return sum;
     }
+    std::string SendRequest(dev::Lord& lord, const TqrNetMsg& request) {
+        return server.SendRequest(lord, request);
+    }
     template <class... T>
     std::string SendRequest(dev::Lord& lord, int tag, const T&... values) {
         TqrNetMsg request(tag);
         (request.Write(values), ...);
-        return server.SendRequest(lord, request);
+        return SendRequest(lord, request);
     }
     int64_t SecondTeam(dev::Lord& lord, int64_t soldiers) {
         constexpr int64_t hero = 77;
         lord.Add<record::hero>({.dataId = hero, .tmplId = 312, .level = 1});
         lord.FindOrThrow<record::homebuilding>({.tmplId = 107}).Set({.level = 4});
-        EXPECT_EQ(SendRequest(lord, MSG_TAG::Team_Create, hero, 2), "");
+        EXPECT_EQ(SendRequest(lord, request::Team_Create{.heroId = hero, .pos = 2}), "");
         const int64_t team = lord.FindOrThrow<record::team>({.pos = 2}).id();
         lord.Add<record::teamsoldier>(
             {.teamId = team, .pos = 1, .tmplId = 1101, .level = 1, .amount = soldiers});
@@ -398,7 +401,7 @@ TEST_F(Sieges, ANewTeamStartsInTheCapitalWithItsLeader) {
     lord.FindOrThrow<record::homebuilding>({.tmplId = 107}).Set({.level = 4});
     for (int64_t leader : {312, 212}) {  // the second leader replaces the first one
         const int64_t hero = lord.Add<record::hero>({.tmplId = leader, .level = 1}).id();
-        ASSERT_EQ(SendRequest(lord, MSG_TAG::Team_Create, hero, 2), "");
+        ASSERT_EQ(SendRequest(lord, request::Team_Create{.heroId = hero, .pos = 2}), "");
         const auto* army = lord.FindOne<record::wararmy>(
             {.teamId = lord.FindOrThrow<record::team>({.pos = 2}).id(), .armyPlayerId = lord.playerId()});
         ASSERT_TRUE(army);

@@ -8,8 +8,8 @@
 #include "devserver/features/payments.h"
 #include "devserver/features/warseason.h"
 #include "devserver/servertest.h"
+#include "message/city.h"
 #include "native/tags/goods.h"
-#include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/activity.h"
@@ -233,14 +233,15 @@ TEST_F(Week, RecruitingHeroesEarnsARank) {
     auto pass = [&](int64_t time) { clock.Advance(time - realm.Now()), realm.Advance(); };
     for (Lord* lord : {&first, &second, &idle}) Server::HandleLogin(*lord);
     for (Lord* lord : {&first, &second}) Give(*lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 100000}});
-    EXPECT_EQ(SendRequest(first, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 1), "");
+    EXPECT_EQ(SendRequest(first, request::Home_Tavern{.style = TavernMgr::PremiumDraw, .amount = 1}), "");
     EXPECT_EQ(first.FindOrThrow<record::dslimitedheroplayer>().times(), 0)
         << "a draw before the event doesn't count";
     pass(run.Int("fromTime"));
     EXPECT_EQ(SendRequest(first, MSG_TAG::DsLimitedHero_Take, 1), "未达到领取条件");
     for (int i = 0; i < 3; ++i)
-        EXPECT_EQ(SendRequest(first, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 10), "");
-    EXPECT_EQ(SendRequest(second, MSG_TAG::Home_Tavern, TavernMgr::PremiumDraw, 10), "");
+        EXPECT_EQ(SendRequest(first, request::Home_Tavern{.style = TavernMgr::PremiumDraw, .amount = 10}),
+                  "");
+    EXPECT_EQ(SendRequest(second, request::Home_Tavern{.style = TavernMgr::PremiumDraw, .amount = 10}), "");
     EXPECT_EQ(SendRequest(first, MSG_TAG::DsLimitedHero_Take, 1), "");
     EXPECT_EQ(SendRequest(first, MSG_TAG::DsLimitedHero_Take, 1), "奖励已领取");
     auto letters = [](Lord& lord) { return lord.All<record::mail>({.name = "限时橙将"}); };

@@ -1,6 +1,6 @@
 // The tutorial must also guide unusual players. They lose their army, let their weakest hero lead, teach
 // their heroes everything, or lend their device to somebody else.
-#include "native/tags/army.h"
+#include "message/teams.h"
 #include "record/army.h"
 #include "record/player.h"
 #include "support/wayward.h"
@@ -34,9 +34,8 @@ struct UnluckyPlayer : DistractedPlayer, testing::WithParamInterface<std::pair<i
         const record::hero* weakest =
             *std::ranges::min_element(heroes, {}, [](const record::hero* hero) { return hero->level(); });
         constexpr int64_t firstTeam = 1;
-        TqrNetMsg request(MSG_TAG::Team_Create);
         // The server refuses this request when the hero leads another team.
-        dev::Server::SendRequest(Lord(), request.Write(weakest->id()).Write(firstTeam));
+        dev::Server::SendRequest(Lord(), request::Team_Create{.heroId = weakest->id(), .pos = firstTeam});
     }
     void LearnAll() {
         for (auto* hero : Lord().All<record::hero>())

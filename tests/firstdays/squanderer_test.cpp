@@ -1,7 +1,7 @@
 // Players who always spend everything on something else must not have to wait for the next morning.
 #include "app/models/guide/guidemgr.h"
-#include "native/tags/army.h"
-#include "native/tags/lands.h"
+#include "message/city.h"
+#include "message/soldiers.h"
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/city.h"
@@ -27,15 +27,16 @@ struct Squanderer : DistractedPlayer {
     }
     void RaiseSoldiers() {
         for (const auto* type : server.FirstLord()->All<record::soldier>())
-            while (SendsRequest(MSG_TAG::Soldier_LevelUpgrade, {type->tmplId()})) {}
+            while (SendsRequest(request::Soldier_LevelUpgrade{.tmplId = type->tmplId()})) {}
     }
     void RaiseBuildings() {
         for (const auto* building : server.FirstLord()->All<record::homebuilding>())
-            SendsRequest(MSG_TAG::Home_BuildingUpgrade, {building->tmplId(), 0, building->level() + 1});
+            SendsRequest(request::Home_BuildingUpgrade{
+                .tmplId = building->tmplId(), .finishNow = false, .levelAndPlace = building->level() + 1});
     }
     void TrainSoldiers() {
         for (const auto* type : server.FirstLord()->All<record::soldier>())
-            SendsRequest(MSG_TAG::Soldier_Build, {type->tmplId(), 50});
+            SendsRequest(request::Soldier_Build{.tmplId = type->tmplId(), .amount = 50});
     }
     void RaiseFiefs() {
         const int64_t capital = War().GetPlayerHomeCityIdNew();

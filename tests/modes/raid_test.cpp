@@ -5,6 +5,7 @@
 #include "devserver/features/alliance.h"
 #include "devserver/features/raids.h"
 #include "lord.h"
+#include "message/city.h"
 #include "native/tags/lands.h"
 #include "record/alliance.h"
 #include "record/army.h"
@@ -297,7 +298,7 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
         known->Set({.endTime = 1});  // expires and is replaced
     const int64_t team = stranger.FindOrThrow<record::team>().id();
     ask(TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(0).Write(1).Write(team));
-    ask(TqrNetMsg(MSG_TAG::Home_CollectAll));
+    ask(request::Home_CollectAll{});
     ASSERT_TRUE(
         RunUntil([&] { return OneRecord<record::raidtarget>({.targetPlayerName = "北风"}) != nullptr; }));
     const auto target = [] { return OneRecord<record::raidtarget>({.targetPlayerName = "北风"}); };

@@ -14,6 +14,7 @@
 #include "devserver/rawclient.h"
 #include "engine/editbox.h"
 #include "engine/layout.h"
+#include "message/city.h"
 #include "native/network.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
@@ -571,7 +572,7 @@ TEST_F(Login, ReplyTimesAreUnlimitedButDeadConnectionsAreDetected) {
     int answers = 0;
     std::optional<NoReply> outcome;
     const auto ask = [&] {
-        AskServer(MSG_TAG::Home_CollectAll, {}, [&] { ++answers; }, [&](NoReply why) { outcome = why; });
+        AskServer(request::Home_CollectAll{}, [&] { ++answers; }, [&](NoReply why) { outcome = why; });
     };
     server.DelayReply(MSG_TAG::Home_CollectAll, 30);
     const int reports = server.requests[MSG_TAG::BugReport];
@@ -611,7 +612,7 @@ TEST_F(Login, AFullServerDiskIsExplainedInTheGame) {
     server.realm.RunTransaction(another,
                                 [&] { another.Add<record::talk>({.content = std::string(100'000, 'x')}); });
     bool collected = false;
-    AskServer(MSG_TAG::Home_CollectAll, {}, [&] { collected = true; });
+    AskServer(request::Home_CollectAll{}, [&] { collected = true; });
     ASSERT_TRUE(RunUntil([&] { return Shows("FloatMsg"); }));
     EXPECT_EQ(Text("FloatMsg"), "服务器无法保存进度，请检查磁盘空间");
     Step(3);

@@ -10,7 +10,7 @@
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 #include "citywar.h"
-#include "native/tags/army.h"
+#include "message/teams.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
 #include "record/army.h"
@@ -464,7 +464,7 @@ TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
     ASSERT_TRUE(Entered("war.warbattle.uiwarbattle"));
     EXPECT_EQ(RequestCount(MSG_TAG::War_Guide_CityBattleEnter), 1);
     const int64_t besieger = World().FindOrThrow<row::warbattleteam>({.armyPlayerId = PlayerId()}).teamId();
-    EXPECT_EQ(dev::Server::SendRequest(*server.FirstLord(), TqrNetMsg(MSG_TAG::Team_Destroy).Write(besieger)),
+    EXPECT_EQ(dev::Server::SendRequest(*server.FirstLord(), request::Team_Destroy{.teamId = besieger}),
               "队伍正在忙碌中");
     Step(0.5);
     TakeScreenshot("lesson_field");

@@ -8,7 +8,7 @@
 #include "app/controls/waitingutil.h"
 #include "app/models/steplists.h"
 #include "devserver/features/deeds.h"
-#include "native/tags/lands.h"
+#include "message/city.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/alliance.h"
@@ -205,10 +205,11 @@ struct WholeSeason : WarMap {
         constexpr int64_t farm = 103, stone = 4;
         const int64_t amount = LeastLoan(*comrade, stone);
         const auto& building = comrade->FindOrThrow<record::homebuilding>({.tmplId = farm});
-        const auto asks = [this](TqrNetMsg& request) {
+        const auto asks = [this](const TqrNetMsg& request) {
             EXPECT_EQ(dev::Server::SendRequest(*comrade, request), "");
         };
-        asks(TqrNetMsg(MSG_TAG::Home_BuildingUpgrade).Write(farm).Write(0).Write(building.level() + 1));
+        asks(request::Home_BuildingUpgrade{
+            .tmplId = farm, .finishNow = false, .levelAndPlace = building.level() + 1});
         const int64_t ready = building.upgradeTime(), held = comrade->FindOrThrow<record::player>().stone();
         asks(TqrNetMsg(MSG_TAG::Country_HelpCreate).Write(comrade->playerId()).Write(building.id()));
         SyncWorld();

@@ -2,7 +2,7 @@
 // come after the reply. This is for actions that happen once: a scene that opens, a message about a gain.
 // What a screen shows is updated by KeepCurrent (keepcurrent.h).
 //
-//     AskServer(*this, MSG_TAG::Team_Create, values, [this, former] {
+//     AskServer(*this, request::Team_Create{...}, [this, former] {
 //         AwaitRecords([=] { return Leader() != former; }, WeakCallback([this] { Close(); }),
 //                      WaitMode::PlayerWaits);
 //     });

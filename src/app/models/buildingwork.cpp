@@ -1,22 +1,21 @@
 #include "app/models/buildingwork.h"
-#include "message/draft_home.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/recordwait.h"
-#include "native/tags/lands.h"
+#include "message/city.h"
 #include "rules/city/citythings.h"
 
 namespace {
 
 void SendBuildRequest(int64_t building, bool finishes, int64_t slot, Kept<void()> done) {
-    int64_t argument = (slot & 0xff) << 16 | ((City().GetBuildingLevel(building) + 1) & 0xffff);
+    const int64_t levelAndPlace = (slot & 0xff) << 16 | ((City().GetBuildingLevel(building) + 1) & 0xffff);
     const auto work = [building] {
         const BuildingState state = BuildingStateOf(building);
         return std::pair(state.level, state.upgradeTime);
     };
     AskServer(
         request::Home_BuildingUpgrade{
-            .tmplId = building, .finishNow = finishes ? 1 : 0, .argument = argument},
+            .tmplId = building, .finishNow = finishes, .levelAndPlace = levelAndPlace},
         [work, former = work(), done = std::move(done)] {
             // Waits for the building's new record. Until it arrives, the builder counts as busy, and a
             // player who has just paid to free the builder would be asked to pay again.

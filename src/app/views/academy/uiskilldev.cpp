@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_hero.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -12,7 +11,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
-#include "native/tags/army.h"
+#include "message/heroes.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
 
@@ -114,11 +113,9 @@ class UISkillDev final : public ViewBase {
 
     void StartResearch() {
         if (IsHastyTap()) return;
-        MessageDelegate::Values heroes;
+        request::Hero_HeroSacrifice request{.skillTmplId = research["tmplId"].Int(), .heroIds = {}};
         for (const auto& hero : slots)
-            if (hero) heroes.emplace_back(hero->dataId());
-        MessageDelegate::Values request{research["tmplId"], heroes.size()};
-        request.insert(request.end(), heroes.begin(), heroes.end());
+            if (hero) request.heroIds.push_back(hero->dataId());
         bool full = IsProgressFull();
         std::fill(slots.begin(), slots.end(), nullptr);
         Refresh();
@@ -126,7 +123,7 @@ class UISkillDev final : public ViewBase {
             if (full) CloseSecondaryView(*this);
         };
         ExpectRecordChange("hero");
-        AskServer(*this, MSG_TAG::Hero_HeroSacrifice, request, answered, answered);
+        AskServer(*this, request, answered, answered);
     }
 
     void GiveUp() {

@@ -11,7 +11,7 @@
 #include "app/views/hero/skillslot.h"
 #include "app/views/hero/uiherohead.h"
 #include "engine/richtext.h"
-#include "native/tags/army.h"
+#include "message/heroes.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
 
@@ -92,10 +92,10 @@ class UISkillGetNew final : public ViewBase {
 
     void Research() {
         if (!hero || IsHastyTap()) return;
-        MessageDelegate::Values request{skillId, 1, hero->dataId()};
+        const request::Hero_HeroSacrifice request{.skillTmplId = skillId, .heroIds = {hero->dataId()}};
         ChooseHero(nullptr);
         ExpectRecordChange("hero");
-        AskServer(*this, MSG_TAG::Hero_HeroSacrifice, request, [this] { CloseSecondaryView(*this); });
+        AskServer(*this, request, [this] { CloseSecondaryView(*this); });
     }
 };
 

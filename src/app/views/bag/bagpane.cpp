@@ -1,9 +1,8 @@
 #include "app/views/bag/bagpane.h"
 #include "app/controls/askserver.h"
-#include "message/draft_item.h"
 
 #include "app/controls/messagedelegate.h"
-#include "native/tags/goods.h"
+#include "message/smithy.h"
 
 void BagPane::MarkSeen(const RecordPtr& entry) {
     if (entry->Int("new") != 1) return;

@@ -9,7 +9,7 @@
 #include "app/views/base/purchase.h"
 #include "app/views/base/rewardbar.h"
 #include "engine/engine.h"
-#include "native/tags/lands.h"
+#include "message/city.h"
 #include "native/tags/people.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
@@ -23,18 +23,15 @@ struct Yield {
     DropList drops;
 };
 
-Yield ReadYield(const TqrNetMsg& reply, const char* title, const char* lockTag) {
-    Yield yield{title, lockTag, {}};
-    for (int count = reply.ReadCount(); count > 0; --count) {
-        int64_t currency = reply.ReadLLong();
-        yield.drops.emplace_back(DROP_TYPE::Currency, currency, reply.ReadNumber());
-    }
-    return yield;
+DropList ToDrops(const auto& yields) {
+    DropList drops;
+    for (const auto& [currency, amount] : yields) drops.emplace_back(DROP_TYPE::Currency, currency, amount);
+    return drops;
 }
 
-void ShowYields(const TqrNetMsg& reply) {
-    const Yield yields[] = {ReadYield(reply, "城堡收益", "UICityMainBuilding"),
-                            ReadYield(reply, "野外收益", "UICityResPoint")};
+void ShowYields(const reply::Home_CollectAll& reply) {
+    const Yield yields[] = {{"城堡收益", "UICityMainBuilding", ToDrops(reply.cityYields)},
+                            {"野外收益", "UICityResPoint", ToDrops(reply.fieldYields)}};
     std::vector<script::Value> groups;
     for (const Yield& yield : yields) {
         if (yield.drops.empty()) continue;
@@ -47,9 +44,7 @@ void ShowYields(const TqrNetMsg& reply) {
 
 }  // namespace
 
-void CollectAllYields(engine::Node& owner) {
-    AskServer(owner, MSG_TAG::Home_CollectAll, {}, [](const TqrNetMsg& reply) { ShowYields(reply); });
-}
+void CollectAllYields(engine::Node& owner) { AskServer(owner, request::Home_CollectAll{}, ShowYields); }
 
 void AskForHelp(const RecordPtr& homebuilding) {
     AskServer(request::Country_HelpCreate{.playerId = PlayerId(), .homebuildingId = homebuilding->dataId()},

@@ -7,7 +7,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
-#include "native/tags/lands.h"
+#include "message/city.h"
 #include "record/player.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/activitymgr.h"
@@ -44,7 +44,7 @@ void AskToHire(engine::Node& owner, Queue queue, const HireWords& words, Kept<vo
                  if (!AskForPayment(costs)) return;
                  const bool builds = queue == Queue::Build;
                  const auto count = [builds] { return PlayerRecord()->Int(builds ? "worker" : "trainer"); };
-                 AskServer(builds ? MSG_TAG::Home_BuyWorker : MSG_TAG::Home_BuyTrainer, {},
+                 AskServer(builds ? TqrNetMsg(request::Home_BuyWorker{}) : request::Home_BuyTrainer{},
                            [hired, count, former = count()] {
                                AwaitRecords([count, former] { return count() > former; }, hired,
                                             WaitMode::PlayerWaits);

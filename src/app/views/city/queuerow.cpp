@@ -1,5 +1,4 @@
 #include "app/views/city/queuerow.h"
-#include "message/draft_soldier.h"
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
@@ -13,7 +12,7 @@
 #include "app/views/base/purchase.h"
 #include "app/views/city/cityactions.h"
 #include "engine/engine.h"
-#include "native/tags/army.h"
+#include "message/soldiers.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/player.h"
@@ -163,7 +162,7 @@ void QueueRow::SpeedUpTraining() {
                  const auto order = GetRecord<record::trainsoldier>(batch);
                  if (!order || order->endTime() <= ServerTime()) return;  // already finished
                  if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
-                 AskServer(request::Soldier_InstantBuild{.trainsoldierId = batch, .value2 = 1});
+                 AskServer(request::Soldier_InstantBuild{.trainsoldierId = batch, .finishNow = true});
              }));
 }
 

@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "message/draft_soldier.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -15,7 +14,7 @@
 #include "app/views/city/queuerow.h"
 #include "engine/action.h"
 #include "engine/engine.h"
-#include "native/tags/army.h"
+#include "message/soldiers.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/player.h"
@@ -101,7 +100,7 @@ class UITinySidebar final : public ViewBase {
         Confirm({.text = "确认要终止训练吗？训练花费可全部返还",
                  .ok =
                      [batch = shown.record->dataId()] {
-                         AskServer(request::Soldier_InstantBuild{.trainsoldierId = batch, .value2 = 1});
+                         AskServer(request::Soldier_InstantBuild{.trainsoldierId = batch, .finishNow = true});
                      },
                  .okTitle = "终 止"});
     }

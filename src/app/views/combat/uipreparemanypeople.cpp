@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_team.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -8,7 +7,7 @@
 #include "app/views/war/battle/battleteam.h"
 #include "app/views/war/castellan.h"
 #include "engine/button.h"
-#include "native/tags/army.h"
+#include "message/teams.h"
 #include "record/army.h"
 #include "rules/army/teammgr.h"
 #include "rules/city/citymgr.h"
@@ -33,7 +32,7 @@ class UIPrepareManyPeople final : public ViewBase {
     // Arguments: the opponent's {tmplId, level, star}, city, kind of defenders, callback after the challenge.
     void onCreate(CallArgs args) override {
         order.onSwap = [this](int from, int to) {
-            AskServerInBackground(request::Team_Swap{.a = from + 1, .b = to + 1}, nullptr,
+            AskServerInBackground(request::Team_Swap{.pos = from + 1, .otherPos = to + 1}, nullptr,
                                   WeakCallback([this] { ShowOrder(); }));
         };
         StartOrder();

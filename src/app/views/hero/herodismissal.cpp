@@ -7,7 +7,7 @@
 #include "app/controls/usedup.h"
 #include "app/views/base/floatbonus.h"
 #include "app/views/hero/uiherolistpagehero.h"
-#include "native/tags/army.h"
+#include "message/heroes.h"
 #include "record/army.h"
 #include "rules/hero/heromanager.h"
 
@@ -57,14 +57,14 @@ void UIHeroListPageHero::ClearPicks() {
 void UIHeroListPageHero::Dismiss() {
     std::erase_if(picked_, [](const auto& entry) { return !GetRecord<record::hero>(entry.first); });
     if (picked_.empty() || IsHastyTap()) return;
-    MessageDelegate::Values request{0, picked_.size()};
-    for (const auto& [id, hero] : picked_) request.emplace_back(id);
+    request::Hero_HeroSacrifice request{.skillTmplId = 0, .heroIds = {}};
+    for (const auto& [id, hero] : picked_) request.heroIds.push_back(id);
     refreshPause_ = longestWait;
     removing_ = picked_;
     ClearPicks();
     ExpectRecordChange("hero");
     AskServer(
-        *this, MSG_TAG::Hero_HeroSacrifice, request,
+        *this, request,
         [this, before = FloatBonusBefore()] {
             FloatBonus(before);
             refreshPause_ = 0;

@@ -89,9 +89,5 @@ void SkillUpgradeView::Upgrade() {
     std::optional<Step> step = NextStep();
     if (!step || !AskForPayment(step->costs)) return;
     if (hero_.level() < step->heroLevel) return FloatMsg("英雄等级不足", false);
-    RequestUpgrade();
-}
-
-void SkillUpgradeView::Send(int tag, const std::vector<script::Value>& values) {
-    AskServer(*this, tag, values);
+    AskServer(*this, UpgradeRequest());
 }

@@ -4,6 +4,7 @@
 #include "app/views/hero/heroinfo.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
+#include "native/netmsg.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/economy/cost.h"
 
@@ -16,8 +17,7 @@ class SkillUpgradeView : public ViewBase {
     void SetSkill(const script::Value& hero, const script::Table& skill);
     virtual int64_t Level() const = 0;
     virtual std::optional<Step> NextStep() const = 0;  // no value at the highest level
-    virtual void RequestUpgrade() = 0;
-    void Send(int tag, const std::vector<script::Value>& values);
+    virtual TqrNetMsg UpgradeRequest() const = 0;
     void onUpdate();
 
     Member<engine::Widget> btForget{*this, "btForget"}, btUpgrade{*this, "btUpgrade"};

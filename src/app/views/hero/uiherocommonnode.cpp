@@ -8,7 +8,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "engine/engine.h"
 #include "engine/touch.h"
-#include "native/tags/army.h"
+#include "message/heroes.h"
 #include "record/goods.h"
 #include "record/player.h"
 #include "rules/economy/droptypes.h"
@@ -168,7 +168,7 @@ void UIHeroCommonNode::EndPress(bool send) {
     };
     if (!send || ended.chosen <= 0 || !pays()) return restore();
     AskServer(
-        *this, MSG_TAG::Hero_UseExpItem, {hero_.id(), book, ended.chosen},
+        *this, request::Hero_UseExpItem{.heroId = hero_.id(), .item = book, .amount = ended.chosen},
         [restore] {
             FloatMsg("使用成功", true);
             restore();

@@ -1,5 +1,5 @@
 #include "app/views/hero/skillupgrade.h"
-#include "native/tags/army.h"
+#include "message/heroes.h"
 #include "rules/hero/heromanager.h"
 
 namespace {
@@ -16,7 +16,7 @@ class UIHeroExSkillUpgrade final : public SkillUpgradeView {
         if (!row) return {};
         return Step{ReadCosts(row.Sub("cost")), 0};
     }
-    void RequestUpgrade() override { Send(MSG_TAG::Hero_ExSkillUpgradeLv, {hero_.id()}); }
+    TqrNetMsg UpgradeRequest() const override { return request::Hero_ExSkillUpgradeLv{.heroId = hero_.id()}; }
 };
 
 const ViewClass heroExSkillUpgradeView{"hero.uiheroexskillupgrade",

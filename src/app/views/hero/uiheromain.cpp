@@ -1,6 +1,5 @@
 #include "app/views/hero/uiheromain.h"
 #include "app/controls/askserver.h"
-#include "message/draft_item.h"
 
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -13,7 +12,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
-#include "native/tags/goods.h"
+#include "message/smithy.h"
 #include "record/army.h"
 #include "rules/hero/heromanager.h"
 

@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_hero.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -20,7 +19,7 @@
 #include "engine/engine.h"
 #include "engine/richtext.h"
 #include "engine/scene.h"
-#include "native/tags/army.h"
+#include "message/heroes.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/hero/heroattributes.h"
@@ -159,7 +158,8 @@ class UIHeroSelectSkill final : public ViewBase {
         // The first skill is preselected. A quick tap on the button is ignored, since the player might not
         // have read the choice yet.
         if (chosen == OfferedSkill(1) && IsHastyAnswer()) return;
-        AskServer(*this, request::Hero_SelectSkill{.heroselectskillId = choice->dataId(), .skill = chosen},
+        AskServer(*this,
+                  request::Hero_SelectSkill{.heroselectskillId = choice->dataId(), .skillTmplId = chosen},
                   [this] { RemoveFromParent(); });
     }
 };

@@ -3,7 +3,7 @@
 #include "app/controls/popup.h"
 #include "app/views/base/modelinits.h"
 #include "engine/widget.h"
-#include "native/tags/army.h"
+#include "message/heroes.h"
 #include "rules/army/skillmanager.h"
 #include "rules/economy/costmgr.h"
 #include "rules/hero/heromanager.h"
@@ -25,10 +25,11 @@ class UIHeroSkillDel final : public ViewBase {
         btCancel->OnClick([this] { CloseSecondaryView(*this); });
         btSure->OnClick([this, heroId, pos, done = args[3].AsFunction()] {
             if (IsHastyTap()) return;
-            AskServer(*this, MSG_TAG::Hero_LearnSkill, {heroId, pos, 0}, [this, done] {
-                CloseSecondaryView(*this);
-                if (done) done();
-            });
+            AskServer(*this, request::Hero_LearnSkill{.heroId = heroId, .pos = pos, .skillTmplId = 0},
+                      [this, done] {
+                          CloseSecondaryView(*this);
+                          if (done) done();
+                      });
         });
     }
 };

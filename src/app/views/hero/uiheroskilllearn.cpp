@@ -12,7 +12,7 @@
 #include "app/views/hero/skillslot.h"
 #include "app/views/hero/tinycells.h"
 #include "engine/richtext.h"
-#include "native/tags/army.h"
+#include "message/heroes.h"
 #include "record/army.h"
 #include "record/goods.h"
 #include "rules/army/skillmanager.h"
@@ -133,7 +133,8 @@ class UIHeroSkillLearn final : public ViewBase {
         if (!skill || !AskForSkillPayment(skill, 0)) return;
         if (hero.level() < Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), 0).Int("heroLv"))
             return FloatMsg("英雄等级不足", false);
-        AskServer(*this, MSG_TAG::Hero_LearnSkill, {hero.id(), pos, skill.Int("id")},
+        AskServer(*this,
+                  request::Hero_LearnSkill{.heroId = hero.id(), .pos = pos, .skillTmplId = skill.Int("id")},
                   [this] { CloseSecondaryView(*this); });
     }
 };

@@ -1,7 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/popup.h"
 #include "app/views/hero/skillupgrade.h"
-#include "native/tags/army.h"
+#include "message/heroes.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/hero/heromanager.h"
@@ -30,7 +30,9 @@ class UIHeroSkillUpgrade final : public SkillUpgradeView {
         if (!row) return {};
         return Step{Heroes().GetSkillUpgradeCost(skill_, Level()), row.Int("heroLv")};
     }
-    void RequestUpgrade() override { Send(MSG_TAG::Hero_LearnSkill, {hero_.id(), pos, skill_.Int("id")}); }
+    TqrNetMsg UpgradeRequest() const override {
+        return request::Hero_LearnSkill{.heroId = hero_.id(), .pos = pos, .skillTmplId = skill_.Int("id")};
+    }
 };
 
 const ViewClass heroSkillUpgradeView{"hero.uiheroskillupgrade",

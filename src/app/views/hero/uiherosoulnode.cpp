@@ -1,5 +1,4 @@
 #include "app/views/hero/uiherosoulnode.h"
-#include "message/draft_hero.h"
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
@@ -9,7 +8,7 @@
 #include "app/controls/usedup.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/tavern/rarehero.h"
-#include "native/tags/army.h"
+#include "message/heroes.h"
 #include "record/army.h"
 #include "rules/hero/heromanager.h"
 #include "script/bind.h"

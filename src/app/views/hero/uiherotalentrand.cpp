@@ -8,7 +8,7 @@
 #include "app/views/base/modelinits.h"
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/herotalent.h"
-#include "native/tags/army.h"
+#include "message/heroes.h"
 #include "record/army.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -32,8 +32,8 @@ class UIHeroTalentRand final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: hero
         hero = HeroInfo(args[0]);
         for (Widget& button : btRand) button.OnClick([this] { RollTalents(); });
-        btCancel->OnClick([this] { SendDecision(0); });
-        btSave->OnClick([this] { SendDecision(1); });
+        btCancel->OnClick([this] { SendDecision(false); });
+        btSave->OnClick([this] { SendDecision(true); });
         onUpdate();
     }
 
@@ -78,12 +78,13 @@ class UIHeroTalentRand final : public ViewBase {
     void RollTalents() {
         if (Price().empty() || !AskForPayment(Price())) return;
         ExpectRecordChange("herotalent");  // the player must see the new talents before the next roll
-        AskServer(*this, MSG_TAG::Hero_TalendRand, {hero.id()});
+        AskServer(*this, request::Hero_TalendRand{.heroId = hero.id()});
         RefuseHastyNextTap();
     }
 
-    void SendDecision(int save) {
-        if (!IsHastyTap()) AskServer(*this, MSG_TAG::Hero_TalendRandAck, {hero.id(), save});
+    void SendDecision(bool takesNew) {
+        if (!IsHastyTap())
+            AskServer(*this, request::Hero_TalendRandAck{.heroId = hero.id(), .takesNew = takesNew});
     }
 };
 

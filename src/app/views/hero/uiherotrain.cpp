@@ -18,7 +18,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
-#include "native/tags/army.h"
+#include "message/heroes.h"
 #include "record/army.h"
 #include "record/player.h"
 #include "rules/army/skillmanager.h"
@@ -139,7 +139,7 @@ class UIHeroTrain final : public ViewBase {
             button->OnClick([this] {
                 if (!heroTrain || IsHastyTap()) return;
                 ExpectRecordChange("herotrain");
-                AskServer(*this, MSG_TAG::Hero_TrainComplete, {hero->dataId()}, [hero = hero] {
+                AskServer(*this, request::Hero_TrainComplete{.heroId = hero->dataId()}, [hero = hero] {
                     if (IsCappedByLordsLevel(hero)) FloatMsg("英雄等级不能超过领主等级", false);
                 });
             });
@@ -166,7 +166,7 @@ class UIHeroTrain final : public ViewBase {
         if (!hero || heroTrain) return;
         if (hero->level() >= PlayerRecord()->level()) return FloatMsg("英雄等级不能超过领主等级", false);
         ExpectRecordChange("herotrain");
-        AskServer(*this, MSG_TAG::Hero_Train, {hero->dataId()});
+        AskServer(*this, request::Hero_Train{.heroId = hero->dataId()});
     }
 
     void Refresh() {

@@ -12,7 +12,7 @@
 #include "base/format.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
-#include "native/tags/army.h"
+#include "message/heroes.h"
 #include "record/army.h"
 #include "record/player.h"
 #include "rules/economy/currencytypes.h"
@@ -98,7 +98,7 @@ class UIHeroTrainCrash final : public ViewBase {
             ExpectRecordChange("herotraincrash");
             if (CountFreeSpeedUps() == 1) RefuseHastyNextTap();  // the next purchase isn't free
         }
-        AskServer(*this, MSG_TAG::Hero_TrainCrash, {hero->dataId()}, [this, gain = GainedExp()] {
+        AskServer(*this, request::Hero_TrainCrash{.heroId = hero->dataId()}, [this, gain = GainedExp()] {
             FloatMsg(GetDesc("英雄经验+{1}", gain), true);
             Refresh();
         });

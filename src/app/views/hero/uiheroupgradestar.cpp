@@ -17,7 +17,7 @@
 #include "app/views/hero/tinycells.h"
 #include "app/views/hero/uiherohead.h"
 #include "base/format.h"
-#include "native/tags/army.h"
+#include "message/heroes.h"
 #include "record/army.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -221,12 +221,10 @@ class UIHeroUpgradeStar final : public ViewBase {
         if (ChosenUpgradePoints() < row.Int("amount"))
             return FloatMsg("请先在界面下方点选足够的英雄卡", false);
         if (!AskForPayment(Price())) return;
-        MessageDelegate::Values chosen;
+        request::Hero_UpgradeStar request{.heroId = hero.id(), .usedHeroIds = {}};
         for (const auto& card : slots)
-            if (card) chosen.emplace_back(card->dataId());
-        MessageDelegate::Values request{hero.id(), chosen.size()};
-        request.insert(request.end(), chosen.begin(), chosen.end());
-        AskServer(*this, MSG_TAG::Hero_UpgradeStar, request, [this, former = hero.star()] {
+            if (card) request.usedHeroIds.push_back(card->dataId());
+        AskServer(*this, request, [this, former = hero.star()] {
             CloseSecondaryView(*this);
             AwaitRecords([risen = hero, former] { return risen.star() > former; },
                          [id = hero.id()] { AppStatic->createView("hero.uiheroselectskill", id); });

@@ -1,6 +1,5 @@
 // Handlers for the buttons on a soldier type's screen.
 #include "app/controls/askserver.h"
-#include "message/draft_soldier.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hintbase.h"
@@ -10,7 +9,7 @@
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 #include "app/views/soldier/uisoldiermain.h"
-#include "native/tags/army.h"
+#include "message/soldiers.h"
 #include "record/army.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"

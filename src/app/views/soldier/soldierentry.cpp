@@ -1,6 +1,5 @@
 #include "app/views/soldier/soldierentry.h"
 #include "app/controls/askserver.h"
-#include "message/draft_item.h"
 
 #include "app/controls/binding.h"
 #include "app/controls/messagedelegate.h"
@@ -8,7 +7,7 @@
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/itemwidgets.h"
 #include "base/log.h"
-#include "native/tags/goods.h"
+#include "message/smithy.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/economy/droptypes.h"

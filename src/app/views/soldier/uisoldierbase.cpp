@@ -14,7 +14,7 @@
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 #include "engine/button.h"
-#include "native/tags/army.h"
+#include "message/soldiers.h"
 #include "record/army.h"
 #include "rules/army/soldierprices.h"
 #include "rules/city/citywork.h"
@@ -80,7 +80,7 @@ class UISoldierBase final : public ViewBase {
         if (TrainSlotCount() <= static_cast<int64_t>(AllRecords<record::trainsoldier>().size()))
             return FloatMsg(GetDesc("兵营训练队列已满"), false);
         ExpectRecordChange("trainsoldier");
-        AskServer(*this, MSG_TAG::Soldier_Build, {soldier["tmplId"], amount}, [this] {
+        AskServer(*this, request::Soldier_Build{.tmplId = soldier["tmplId"].Int(), .amount = amount}, [this] {
             onUpdate();
             FloatMsg(GetDesc("训练开始"), true);
         });

@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "message/draft_soldier.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -19,7 +18,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
-#include "native/tags/army.h"
+#include "message/soldiers.h"
 #include "record/army.h"
 #include "rules/army/soldierprices.h"
 #include "rules/army/teammgr.h"
@@ -124,9 +123,11 @@ class UISoldierRecruit final : public ViewBase {
                                        : GetDesc("获得{1}x{2}", TemplateOf(soldier).name(), amount),
                      true);
         });
-        AskServer(*this, MSG_TAG::Soldier_Build, {soldier["tmplId"], amount, 0}, [begins, gained, told] {
-            AwaitRecords([=] { return begins() || gained() > 0; }, told, WaitMode::PlayerWaits);
-        });
+        AskServer(*this,
+                  request::Soldier_Build{.tmplId = soldier["tmplId"].Int(), .amount = amount, .unused = 0},
+                  [begins, gained, told] {
+                      AwaitRecords([=] { return begins() || gained() > 0; }, told, WaitMode::PlayerWaits);
+                  });
     }
 
     void OfferQueuePlace() {

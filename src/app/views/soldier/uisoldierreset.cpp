@@ -10,7 +10,7 @@
 #include "engine/engine.h"
 #include "engine/richtext.h"
 #include "engine/scene.h"
-#include "native/tags/army.h"
+#include "message/soldiers.h"
 #include "rules/army/soldierprices.h"
 
 using namespace engine;
@@ -43,7 +43,7 @@ class UISoldierReset final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btReset->OnClick([this, tmplId, byLevel] {
             if (IsHastyTap()) return;
-            AskServer(*this, MSG_TAG::Soldier_Reset, {tmplId, byLevel ? 1 : 0}, [this] {
+            AskServer(*this, request::Soldier_Reset{.tmplId = tmplId, .byLevel = byLevel}, [this] {
                 FloatMsg("重置成功", true);
                 CloseSecondaryView(*this);
             });

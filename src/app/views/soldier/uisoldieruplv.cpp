@@ -11,7 +11,7 @@
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 #include "engine/button.h"
-#include "native/tags/army.h"
+#include "message/soldiers.h"
 #include "rules/economy/costmgr.h"
 
 using namespace engine;
@@ -76,7 +76,7 @@ class UISoldierUpLv final : public ViewBase {
     void Upgrade() {
         if (!AskForPayment(NextLevelPrice(soldier))) return;
         if (!IsLevelAllowed(soldier["level"].Int() + 1)) return FloatMsg("兵营等级不足", false);
-        AskServer(*this, MSG_TAG::Soldier_LevelUpgrade, {soldier["tmplId"]},
+        AskServer(*this, request::Soldier_LevelUpgrade{.tmplId = soldier["tmplId"].Int()},
                   [this, former = soldier["level"].Int()] {
                       CelebrateSoldier(soldier, RaisedBy::Level, former);
                       CloseSecondaryView(*this);

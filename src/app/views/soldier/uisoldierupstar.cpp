@@ -12,7 +12,7 @@
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
 #include "engine/button.h"
-#include "native/tags/army.h"
+#include "message/soldiers.h"
 #include "rules/army/skillmanager.h"
 
 using namespace engine;
@@ -100,7 +100,7 @@ class UISoldierUpStar final : public ViewBase {
     void Upgrade() {
         if (!AskForPayment(NextStarPrice(soldier))) return;
         if (!IsStarAllowed(soldier["star"].Int() + 1)) return FloatMsg("兵营等级不足", false);
-        AskServer(*this, MSG_TAG::Soldier_StarUpgrade, {soldier["tmplId"]},
+        AskServer(*this, request::Soldier_StarUpgrade{.tmplId = soldier["tmplId"].Int()},
                   [this, former = soldier["star"].Int()] {
                       PlayEffect("audio/sound/soldier/upstar.mp3");
                       CelebrateSoldier(soldier, RaisedBy::Star, former);

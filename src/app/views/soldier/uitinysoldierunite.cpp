@@ -10,7 +10,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/views/soldier/uisoldiermain.h"
 #include "battle/buff/magicnumber.h"
-#include "native/tags/army.h"
+#include "message/soldiers.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/tables/localization.h"
@@ -77,7 +77,7 @@ void UITinySoldierUnite::ShowPartner(int64_t tmplId, int64_t stars) {
 void UITinySoldierUnite::UpgradeSkill(const Table& row) {
     if (IsHastyTap()) return;
     AskServer(
-        *this, MSG_TAG::Soldier_UnitedSkill, {row["tmplId"], row["pos"]},
+        *this, request::Soldier_UnitedSkill{.tmplId = row.Int("tmplId"), .pos = row.Int("pos")},
         [isFirst = row.Int("level") == 0] { FloatMsg(isFirst ? "激活效果成功" : "升级效果成功", true); });
 }
 

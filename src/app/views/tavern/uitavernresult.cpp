@@ -16,7 +16,7 @@
 #include "app/views/tavern/rarehero.h"
 #include "app/views/tavern/uitavernresultnode.h"
 #include "engine/button.h"
-#include "native/tags/lands.h"
+#include "message/city.h"
 #include "rules/economy/tavernmgr.h"
 #include "rules/hero/heromanager.h"
 
@@ -65,23 +65,15 @@ class UITavernResult final : public ViewBase {
         btClose->SetVisible(false);
         for (RepeatPanel& panel : optTab) panel.Root().SetVisible(false);
         AskServer(
-            *this, MSG_TAG::Home_Tavern, {style, amount},
-            [this, amount](const TqrNetMsg& reply) {
-                ReadResults(reply);
+            *this, request::Home_Tavern{.style = style, .amount = amount},
+            [this, amount](const reply::Home_Tavern& won) {
+                heroLv = won.heroLevel;
+                results = won.prizes;
                 ShowResult();
                 GatherGameData(SmTp_PURCHASE_TOOLS, SingleDrawPrice(style) * amount, "", amount,
                                SingleDrawPrice(style));
             },
             [this] { CloseSecondaryView(*this); });
-    }
-
-    void ReadResults(const TqrNetMsg& reply) {
-        heroLv = reply.ReadLLong();
-        results.clear();
-        for (int left = reply.ReadCount(); left > 0; --left) {
-            int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
-            results.emplace_back(type, param, static_cast<double>(reply.ReadLLong()));
-        }
     }
 
     void ShowResult() {

@@ -3,12 +3,12 @@
 #include "app/controls/feedback.h"
 #include "app/controls/recordwait.h"
 #include "app/views/team/uiteampage.h"
-#include "native/tags/army.h"
+#include "message/teams.h"
 #include "record/army.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/teamstate.h"
 
-void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
+void UITeamPage::Send(const TqrNetMsg& request) {
     ++lockData;
     auto answered = WeakCallback([this] {
         --lockData;
@@ -17,20 +17,21 @@ void UITeamPage::Send(int tag, const std::vector<script::Value>& values) {
     // The records may arrive after the reply. Until then the page would show the previous troops and let the
     // player change those.
     auto agreed = [answered, haveCome = ChangedSinceNow("teamsoldier")] { AwaitRecords(haveCome, answered); };
-    AskServerInBackground(tag, values, agreed, answered);
+    AskServerInBackground(request, agreed, answered);
 }
 
 void UITeamPage::addSoldier(const Formation::Kind& kind, int place) {
     const std::string refusal = formation.WhyNotAdd(team, kind, place);
     if (!refusal.empty()) return FloatMsg(refusal, false);
     formation.Add(team, kind, place);
-    Send(MSG_TAG::Team_AddSoldier, {team->dataId(), kind.tmplId, kind.level, place});
+    Send(request::Team_AddSoldier{
+        .teamId = team->dataId(), .tmplId = kind.tmplId, .level = kind.level, .pos = place});
 }
 
 void UITeamPage::changeSoldier(int from, int to) {
     if (!team) return;
     formation.Move(team, from, to);
-    Send(MSG_TAG::Team_ChangePos, {team->dataId(), from, to});
+    Send(request::Team_ChangePos{.teamId = team->dataId(), .from = from, .to = to});
 }
 
 void UITeamPage::removeSoldier(int place) {
@@ -39,7 +40,7 @@ void UITeamPage::removeSoldier(int place) {
     if (troop == troops.end()) return;
     int64_t tmplId = troop->second.kind.tmplId;
     formation.Remove(team, place);
-    Send(MSG_TAG::Team_RemoteSoldier, {team->dataId(), tmplId});
+    Send(request::Team_RemoteSoldier{.teamId = team->dataId(), .tmplId = tmplId});
 }
 
 void UITeamPage::AddSoldiers(const Formation::Plan& plan) {

@@ -15,7 +15,7 @@
 #include "engine/scene.h"
 #include "engine/placement.h"
 #include "engine/timeline.h"
-#include "native/tags/army.h"
+#include "message/teams.h"
 #include "record/army.h"
 #include "rules/army/teamchanges.h"
 #include "rules/army/teammgr.h"
@@ -146,8 +146,8 @@ class UITeamCreate final : public ViewBase {
         if (std::string refusal = WhyNotLead(selHeroData, place); !refusal.empty())
             return FloatMsg(refusal, false);
         int64_t oldRare = teamData ? City().GetTeamSpRaceLimit(teamData) : 0;
-        auto create =
-            WeakCallback([this] { SendAndClose(MSG_TAG::Team_Create, {selHeroData->dataId(), place}); });
+        auto create = WeakCallback(
+            [this] { SendAndClose(request::Team_Create{.heroId = selHeroData->dataId(), .pos = place}); });
         const char* loss = City().GetTeamSpRaceLimit(selHeroData) < oldRare
                                ? "英雄带稀有兵数量减少，是否确认更换？"
                            : SoldiersPerSlot(selHeroData) < SoldiersPerSlot(origHeroData)
@@ -160,16 +160,17 @@ class UITeamCreate final : public ViewBase {
     void Dismiss() {
         if (std::string refusal = WhyNotDissolve(teamData); !refusal.empty()) return FloatMsg(refusal, false);
         ::Confirm({.text = GetDesc("确定要删除这只队伍吗？"),
-                   .ok = WeakCallback([this] { SendAndClose(MSG_TAG::Team_Destroy, {teamData->dataId()}); }),
+                   .ok = WeakCallback(
+                       [this] { SendAndClose(request::Team_Destroy{.teamId = teamData->dataId()}); }),
                    .okTitle = "解 散"});
     }
 
-    void SendAndClose(int tag, const std::vector<script::Value>& values) {
+    void SendAndClose(const TqrNetMsg& request) {
         const auto leader = [place = place] {
             const auto team = OneRecord<record::team>({.pos = place});
             return team ? team->heroId() : 0;
         };
-        AskServer(*this, tag, values, [this, leader, former = leader()] {
+        AskServer(*this, request, [this, leader, former = leader()] {
             AwaitRecords([leader, former] { return leader() != former; }, WeakCallback([this] { Close(); }),
                          WaitMode::PlayerWaits);
         });

@@ -50,7 +50,7 @@ class UITeamPage final : public ViewBase {
     void ShowTroops();
     void ShowPower();
     void onUpdate();
-    void Send(int tag, const std::vector<script::Value>& values);
+    void Send(const TqrNetMsg& request);
     void AddSoldiers(const Formation::Plan& plan);
     void CheckSoldierAnimation();
     void StopSoldierAnimation();

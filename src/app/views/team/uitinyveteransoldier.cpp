@@ -9,7 +9,7 @@
 #include "app/models/askforpayment.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/soldierwidgets.h"
-#include "native/tags/army.h"
+#include "message/soldiers.h"
 #include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/soldierprices.h"
@@ -81,11 +81,11 @@ void UITinyVeteranSoldier::Upgrade() {
     PtrTo<record::homesoldier> stack =
         teamId ? nullptr : OneRecord<record::homesoldier>({.tmplId = tmplId, .level = group.Int("level")});
     if (!teamId && !stack) return;
-    std::vector<script::Value> values = teamId ? std::vector<script::Value>{teamId, tmplId}
-                                               : std::vector<script::Value>{stack->dataId(), amount};
+    const TqrNetMsg request =
+        teamId ? TqrNetMsg(request::Team_SoldierUpLv{.teamId = teamId, .tmplId = tmplId})
+               : request::Team_HomeSoldierUpLv{.homesoldierId = stack->dataId(), .amount = amount};
     RefuseHastyNextTap();  // the next group takes this row's place
-    AskServer(*this, teamId ? MSG_TAG::Team_SoldierUpLv : MSG_TAG::Team_HomeSoldierUpLv, values,
-              [text = LevelRaiseText(group, amount)] { FloatMsg(text, true); });
+    AskServer(*this, request, [text = LevelRaiseText(group, amount)] { FloatMsg(text, true); });
 }
 
 namespace {

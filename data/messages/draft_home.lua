@@ -1,3 +1,0 @@
-return {
-    Home_BuildingUpgrade = { "Describe this", "tmplId finishNow argument" },
-}

@@ -1,3 +1,0 @@
-return {
-    Item_ViewItem = { "Describe this", "tag:s dataId", reply = false },
-}

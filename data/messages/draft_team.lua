@@ -1,3 +1,0 @@
-return {
-    Team_Swap = { "Describe this", "a b" },
-}
