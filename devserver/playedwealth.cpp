@@ -1,6 +1,7 @@
 #include "devserver/economy.h"
 #include "devserver/played.h"
 #include "message/city.h"
+#include "message/shops.h"
 #include "native/tags/goods.h"
 #include "native/tags/people.h"
 #include "record/alliance.h"
@@ -63,10 +64,10 @@ void Borrow(Lord& lord) {
 
 // Tries to buy a random item in the country's shop.
 void Shop(Lord& lord) {
-    if (!SendRequest(lord, MSG_TAG::Shop_Request, ShopType::Country)) return;
+    if (!SendRequest(lord, request::Shop_Request{.shop = ShopType::Country})) return;
     const auto goods = lord.All<record::shopitem>(
         {.shopId = lord.FindOrThrow<record::shop>({.tmplId = ShopType::Country}).id()});
-    if (!goods.empty()) SendRequest(lord, MSG_TAG::Shop_Buy, lord.realm().RandomOf(goods)->id());
+    if (!goods.empty()) SendRequest(lord, request::Shop_Buy{.goodsId = lord.realm().RandomOf(goods)->id()});
 }
 
 }  // namespace

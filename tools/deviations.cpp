@@ -6,9 +6,11 @@
 #include "devserver/features/warseason.h"
 #include "devserver/people.h"
 #include "devserver/played.h"
+#include "message/activity.h"
 #include "message/camp.h"
 #include "message/city.h"
 #include "message/heroes.h"
+#include "message/shops.h"
 #include "message/smithy.h"
 #include "message/soldiers.h"
 #include "message/teams.h"
@@ -69,13 +71,13 @@ class DeviationActions {
     void Shop() {
         constexpr std::pair<int64_t, int64_t> shops[] = {{FuncDef_CountryShop, 2}, {FuncDef_HeroExchange, 1}};
         for (const auto& [function, shop] : shops)
-            if (IsFuncOpen(function) && Request(MSG_TAG::Shop_Request, shop))
+            if (IsFuncOpen(function) && Request(request::Shop_Request{.shop = shop}))
                 for (int64_t goods :
                      Ids("shopitem", {{"shopId", lord_.FindOrThrow<record::shop>({.tmplId = shop}).id()}}))
-                    Request(MSG_TAG::Shop_Buy, goods);
+                    Request(request::Shop_Buy{.goodsId = goods});
         if (IsFuncOpen(FuncDef_CountryWarShop))
             for (const warshop::Offer& offer : warshop::Offers())
-                Request(MSG_TAG::WarShop_Buy, offer.record->dataId());
+                Request(request::WarShop_Buy{.goodsId = offer.record->dataId()});
     }
     void BuyBadges() {
         for (const script::Entry& entry : Config("barrack/barrackitem").Entries())
@@ -106,7 +108,7 @@ class DeviationActions {
     void ClaimRewards() {
         Request(MSG_TAG::War_TakeCityReward, lord_.playerId());
         for (int64_t kind = 1; kind < 12; ++kind)
-            while (Request(MSG_TAG::Liveness_Take, kind)) {}
+            while (Request(request::Liveness_Take{.kind = kind})) {}
     }
     void TrainHeroes() {
         for (int64_t hero : Ids("hero")) Request(request::Hero_Train{.heroId = hero});

@@ -3,10 +3,10 @@
 #include "bench/pace/life.h"
 #include "message/camp.h"
 #include "message/heroes.h"
+#include "message/shops.h"
 #include "message/smithy.h"
 #include "message/soldiers.h"
 #include "message/teams.h"
-#include "native/tags/army.h"
 #include "record/army.h"
 #include "record/goods.h"
 #include "record/player.h"
@@ -123,11 +123,11 @@ void SimulatedPlayer::RaiseHeroes() {
 void SimulatedPlayer::BuyEssences() {
     constexpr int64_t academy = 3;
     if (!IsFuncOpen(FuncDef_Barrack)) return;
-    SendRequest(lord_, MSG_TAG::BarrackShop_Request, academy);
+    SendRequest(lord_, request::BarrackShop_Request{.shop = academy});
     for (int64_t goods : Ids("barrackItem")) {
         const int64_t tmplId = lord_.FindOrThrow<record::barrackItem>({.dataId = goods}).tmplId();
         if (Shops().GetShopItemTmplate(tmplId).Sub("cost").Sub(1).Int("cyType") == CURRENCY_TYPE::Crystal)
-            while (Request(3, MSG_TAG::BarrackShop_ItemBuy, goods, 1)) {}
+            while (Request(3, request::BarrackShop_ItemBuy{.goodsId = goods, .amount = 1})) {}
     }
 }
 

@@ -4,9 +4,7 @@
 #include "devserver/economy.h"
 #include "message/city.h"
 #include "message/heroes.h"
-#include "native/tags/army.h"
-#include "native/tags/goods.h"
-#include "native/tags/war.h"
+#include "message/shops.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/goods.h"
@@ -28,10 +26,10 @@ void SimulatedPlayer::Shop() {
     // The country's shop sells books for honour, and the hero exchange sells souls for merit.
     constexpr std::pair<int64_t, int64_t> shops[] = {{FuncDef_CountryShop, 2}, {FuncDef_HeroExchange, 1}};
     for (const auto& [function, shop] : shops) {
-        if (!IsFuncOpen(function) || !Request(3, MSG_TAG::Shop_Request, shop)) continue;
+        if (!IsFuncOpen(function) || !Request(3, request::Shop_Request{.shop = shop})) continue;
         for (int64_t goods :
              Ids("shopitem", {{"shopId", lord_.FindOrThrow<record::shop>({.tmplId = shop}).id()}}))
-            Request(3, MSG_TAG::Shop_Buy, goods);
+            Request(3, request::Shop_Buy{.goodsId = goods});
     }
     Request(4, request::Home_BuyWorker{});
     Request(4, request::Home_BuyTrainer{});
@@ -47,7 +45,7 @@ void SimulatedPlayer::SpendSilver() {
         for (const warshop::Offer& offer : warshop::Offers())
             if (offer.drop.type == DROP_TYPE::Currency ? offer.drop.param == shortest
                                                        : offer.drop.param == ticket)
-                hasBought = Request(2, MSG_TAG::WarShop_Buy, offer.record->dataId()) || hasBought;
+                hasBought = Request(2, request::WarShop_Buy{.goodsId = offer.record->dataId()}) || hasBought;
     }
 }
 

@@ -6,8 +6,10 @@
 #include "devserver/features/combat.h"
 #include "devserver/features/wartutorial.h"
 #include "devserver/people.h"
+#include "message/activity.h"
 #include "message/city.h"
 #include "message/smithy.h"
+#include "message/tasks.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
@@ -136,10 +138,10 @@ void SimulatedPlayer::LearnTheGame() {
         const script::Table goal = Tasks().GetTaskTmpl(line.tmplId()).Sub("param");
         if (goal.Text("name") == "building") places.push_back(goal.Sub("filter").Int("tmplId"));
         line.Set({.completeTmplId = line.tmplId()});
-        if (!SendRequest(lord_, MSG_TAG::Task_Complete, line.id()))
+        if (!SendRequest(lord_, request::Task_Complete{.taskId = line.id()}))
             throw std::logic_error(base::Format("task %d can't be completed", line.tmplId()));
     }
-    while (SendRequest(lord_, MSG_TAG::Task_ChapterTake)) {}
+    while (SendRequest(lord_, request::Task_ChapterTake())) {}
     if (style_.strategy != Style::Sensible) TakePlaces(places);  // the other kinds do this on their first day
     lord_.listener = nullptr;
 }
@@ -250,8 +252,8 @@ void SimulatedPlayer::NoteSavingGoal() {
 }
 
 void SimulatedPlayer::TakeRewards() {
-    Request(5, MSG_TAG::Activity_SignIn);
-    Request(5, MSG_TAG::Activity_GetActPointDrop);
+    Request(5, request::Activity_SignIn());
+    Request(5, request::Activity_GetActPointDrop());
     Request(5, request::Home_CollectAll{});
     Request(5, MSG_TAG::War_ForceBonusTake);
     Request(5, MSG_TAG::War_UpgradeWarTitle);
@@ -259,10 +261,10 @@ void SimulatedPlayer::TakeRewards() {
     Request(5, MSG_TAG::WarCam_UpgradeWarLevel);
     TakeGoals();
     TakeTasks();
-    while (Request(5, MSG_TAG::Task_ChapterTake)) {}
+    while (Request(5, request::Task_ChapterTake())) {}
     for (int64_t mail : Ids("mail")) Request(4, MSG_TAG::Mail_Take, mail);
     for (int64_t kind = 1; kind <= 3; ++kind)
-        while (Request(4, MSG_TAG::Liveness_Take, kind)) {}
+        while (Request(4, request::Liveness_Take{.kind = kind})) {}
     for (int64_t task = 1; task <= 14; ++task) Request(4, MSG_TAG::War_WarTaskTakeReward, task);
     Request(5, MSG_TAG::War_TakeCityReward, lord_.playerId());
     for (const auto* land : lord_.All<record::mapOpen>())
@@ -277,7 +279,7 @@ void SimulatedPlayer::TakeRewards() {
 
 bool SimulatedPlayer::TakeTasks() {
     bool isPaid = false;
-    for (int64_t task : Ids("task")) isPaid = Request(5, MSG_TAG::Task_Complete, task) || isPaid;
+    for (int64_t task : Ids("task")) isPaid = Request(5, request::Task_Complete{.taskId = task}) || isPaid;
     return isPaid;
 }
 
@@ -288,7 +290,7 @@ void SimulatedPlayer::TakeGoals() {
     const bool isNew = day && std::exchange(goalsOf_, day->tmplId()) != day->tmplId();
     for (int64_t id : Ids("task")) {
         const int64_t goal = lord_.FindOrThrow<record::task>({.dataId = id}).completeTmplId();
-        if (!TaskMgr::IsAimTask(goal) || !Request(5, MSG_TAG::Task_Complete, id)) continue;
+        if (!TaskMgr::IsAimTask(goal) || !Request(5, request::Task_Complete{.taskId = id})) continue;
         today_.metBefore += isNew;
     }
 }

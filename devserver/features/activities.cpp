@@ -1,13 +1,12 @@
 // Events and offers. Each reward in their tables can be taken once.
 #include "base/format.h"
 #include "devserver/server.h"
-#include "message/draft_activity.h"
 #include "devserver/economy.h"
 #include "devserver/features/calendar.h"
 #include "devserver/features/mail.h"
 #include "devserver/features/payments.h"
 #include "devserver/markup.h"
-#include "native/tags/goods.h"
+#include "message/activity.h"
 #include "record/guide.h"
 #include "row/activity.h"
 #include "row/own.h"
@@ -63,12 +62,11 @@ const OnRequest monthCard{[](Lord& lord, const request::Activity_GetMonthReward&
 }};
 
 const OnRequest growPlan{[](Lord& lord, const request::Activity_PayGrowPlan& request) {
-    int64_t number = request.number;
     const auto& tiers = Activities().GetGrowupPlanlist();
-    Require(number >= 1 && number <= static_cast<int64_t>(tiers.size()), "奖励不存在");
-    const Table& tier = tiers[static_cast<size_t>(number - 1)];
+    Require(request.tier >= 1 && request.tier <= std::ssize(tiers), "奖励不存在");
+    const Table& tier = tiers[static_cast<size_t>(request.tier - 1)];
     Require(PlayerRow(lord).level() >= tier.Int("playerLv"), "未达到领取条件");
-    MarkRewardClaimed(lord.FindOrThrow<row::paygrowplan>(), "taken", number);
+    MarkRewardClaimed(lord.FindOrThrow<row::paygrowplan>(), "taken", request.tier);
     GiveDropsOfRow(lord, tier);
 }};
 
@@ -83,10 +81,9 @@ const OnRequest firstPay{[](Lord& lord, const request::Activity_FirstPay&) {
 const OnRequest recharge{[](Lord& lord, const request::Activity_GetRechargeReweard& request) {
     auto& event = lord.FindOrThrow<record::recharge>({.actId = request.actId});
     RestartDailyCount(lord, event);
-    int64_t tier = request.tier;
-    Table row = RequireRow(EventConfig("recharge", event.gropId()), "id", tier);
+    Table row = RequireRow(EventConfig("recharge", event.gropId()), "id", request.tier);
     Require(Activities().recharges.JudgeSingleRewardCanget(event, row).reached, "条件未完成");
-    MarkRewardClaimed(event, "bitGetReward", tier);
+    MarkRewardClaimed(event, "bitGetReward", request.tier);
     GiveDropsOfRow(lord, row);
 }};
 
@@ -123,15 +120,15 @@ const OnRequest dailySell{[](Lord& lord, const request::Activity_DailySellBuy&) 
 }};
 
 // Exchanges a gift code. On this server, the codes are the numbers of the gift packs.
-const OnMessage giftCode{MSG_TAG::Activity_GiftCode, [](Lord& lord, const TqrNetMsg& request) {
-    int64_t id = std::atoll(request.ReadString().c_str());
+const OnRequest giftCode{[](Lord& lord, const request::Activity_GiftCode& request) {
+    int64_t id = std::atoll(request.code.c_str());
     Table pack = EventConfig("giftcode", id);
-    if (!pack) return lord.Reply(request, "兑换码错误");
+    Require(bool(pack), "兑换码错误");
     auto& used = FindOrAdd<row::giftcodeused>(lord, {.pack = id});
     Require(used.times() < pack.Int("takeLimit"), "奖励已领取");
     used.Add({.times = 1});
     GiveDropsOfRow(lord, pack);
-    lord.Reply(request, "", id);
+    return reply::Activity_GiftCode{.pack = id};
 }};
 
 const OnRequest rebate{[](Lord& lord, const request::Activity_YuChongZhiReward&) {
@@ -146,7 +143,7 @@ const OnRequest rebate{[](Lord& lord, const request::Activity_YuChongZhiReward&)
 }};
 
 const OnRequest giftCard{[](Lord& lord, const request::Activity_JingDongCard& request) {
-    Table row = Config("specialactivity/jingdongcard").Sub(request.id);
+    Table row = Config("specialactivity/jingdongcard").Sub(request.tmplId);
     Require(bool(row), "活动已结束");
     CostList pieces;
     for (const script::Entry& piece : row.Sub("costList").Entries())
@@ -158,9 +155,7 @@ const OnRequest giftCard{[](Lord& lord, const request::Activity_JingDongCard& re
                                {{"number", base::Format("%08d", lord.realm().RandomBelow(digits))}})});
 }};
 
-// Sends the partner's gift once. The client sends this request each time the player looks at the offer, and
-// doesn't wait for a reply.
-const OnMessage partner{MSG_TAG::Activity_ofoReward, [](Lord& lord, const TqrNetMsg&) {
+const OnRequest partner{[](Lord& lord, const request::Activity_ofoReward&) {
     if (lord.FindOne<row::partnergift>()) return;
     lord.Add<row::partnergift>({.time = lord.Now()});
     Send(lord, {.name = Markup("合作活动"),
@@ -168,11 +163,11 @@ const OnMessage partner{MSG_TAG::Activity_ofoReward, [](Lord& lord, const TqrNet
                 .gifts = ReadDrops(Config("specialactivity/ofo").Sub(1).Sub("dropList"))});
 }};
 
-const OnMessage wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest wheel{[](Lord& lord, const request::Activity_BigWheel_ReqWheel& request) {
     auto& state = lord.FindOrThrow<record::bigwheel>();
     Table rule = Config("activity/bigwheel/bigwheelactivity").Sub(state.activityId());
     if (!lord.IsToday(state.refreshTime())) state.Set({.todaytimes = 1, .times = rule.Int("wheelTimes")});
-    int64_t spins = request.ReadLLong() ? 10 : 1;
+    int64_t spins = request.tenTimes ? 10 : 1;
     Require(state.times() >= spins, "今日次数不足");
     if (spins == 1 && state.todaytimes() > 0)
         state.Set({.todaytimes = 0});
@@ -183,32 +178,32 @@ const OnMessage wheel{MSG_TAG::Activity_BigWheel_ReqWheel, [](Lord& lord, const 
     Table slots = EventConfig("bigwheel/bigwheelupreward", state.wheelgroupId());
     std::vector<int64_t> weights;
     for (int slot = 1; slot <= slots.Length(); ++slot) weights.push_back(slots.Sub(slot).Int("weight"));
-    TqrNetMsg reply(request.Tag());
-    reply.Write(spins);
     DropList won;
+    reply::Activity_BigWheel_ReqWheel result{.prizes = {}};
     for (int64_t i = 0; i < spins; ++i) {
         const auto slot = static_cast<int64_t>(lord.realm().RandomByWeight(weights)) + 1;
-        won.emplace_back(slots.Sub(slot));
-        reply.Write(slot).Write(won.back().type).Write(won.back().param).Write(won.back().amount);
+        const Drop& prize = won.emplace_back(slots.Sub(slot));
+        result.prizes.push_back(
+            {.slot = slot, .type = prize.type, .param = prize.param, .amount = prize.amount});
     }
     Give(lord, won);
-    lord.Send(reply);
+    return result;
 }};
 
 const OnRequest wheelChest{[](Lord& lord, const request::Activity_BigWheel_GetTimesReward& request) {
-    int64_t id = request.id;
     auto& state = lord.FindOrThrow<record::bigwheel>();
-    Table chest = RequireRow(EventConfig("bigwheel/bigwheeldownreward", state.wheelgroupId()), "id", id);
+    Table chest =
+        RequireRow(EventConfig("bigwheel/bigwheeldownreward", state.wheelgroupId()), "id", request.chest);
     Require(state.sumWheelTimes() >= chest.Int("times"), "开启条件不足");
-    MarkRewardClaimed(state, "bitreward", id);
+    MarkRewardClaimed(state, "bitreward", request.chest);
     GiveDropsOfRow(lord, chest);
 }};
 
 // Sells an item of the "great value" offer. The more the player has paid today, the more purchases are
 // allowed, up to a limit. A purchase may by chance give the goods several times (`lucky`). The purchase whose
 // number is in the table's column "critical" always does.
-const OnMessage greatValue{MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, const TqrNetMsg& request) {
-    auto& goods = lord.FindOrThrow<record::greatvalueItem>({.dataId = request.ReadLLong()});
+const OnRequest greatValue{[](Lord& lord, const request::Activity_GreateValue_Buy& request) {
+    auto& goods = lord.FindOrThrow<record::greatvalueItem>({.dataId = request.goodsId});
     auto& run = lord.FindOrThrow<record::greatvalue>({.dataId = goods.greatvalueId()});
     Table item = Shops().GetShopItemTmplate(goods.tmplId());
     CostList price;
@@ -229,7 +224,7 @@ const OnMessage greatValue{MSG_TAG::Activity_GreateValue_Buy, [](Lord& lord, con
                               : byLot(lord.realm().RandomBelow(thousand)).Int();
     Give(lord, {{item.Int("dropType"), item.Int("dropParam"),
                  item.Number("dropAmount") * static_cast<double>(lucky)}});
-    lord.Reply(request, "", lucky);
+    return reply::Activity_GreateValue_Buy{.multiple = lucky};
 }};
 
 // ---- at fixed times

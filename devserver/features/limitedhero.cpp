@@ -1,7 +1,5 @@
 // The ranking event around some heroes. Recruiting earns points, and the final score brings a reward by mail.
-#include "native/tags/war.h"
 #include "devserver/server.h"
-#include "message/draft_dslimitedhero.h"
 #include "record/activity.h"
 #include "record/player.h"
 #include "rules/war/limitedhero.h"
@@ -10,6 +8,7 @@
 #include "devserver/features/calendar.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
+#include "message/activity.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace dev {
@@ -45,16 +44,15 @@ void UpdateRanking(Realm& realm, int64_t event) {
 }
 
 const OnRequest look{
-    [](Lord& lord, const request::DsLimitedHero_Req& request) { lord.Watch(view, request.value2); }};
+    [](Lord& lord, const request::DsLimitedHero_Req& request) { lord.Watch(view, request.isOpen); }};
 
 const OnRequest take{[](Lord& lord, const request::DsLimitedHero_Take& request) {
-    const int64_t id = request.id;
     const auto event = LimitedHero::Current();
     Require(event && event->IsShown(), "活动已结束");
     auto& own = lord.FindOrThrow<record::dslimitedheroplayer>();
     int64_t bit = 1;
     for (const LimitedHero::Reward& reward : event->Rewards()) {
-        if (reward.id == id) {
+        if (reward.id == request.reward) {
             Require(reward.reached, "未达到领取条件");
             Require(!reward.taken, "奖励已领取");
             own.Set({.bitreward = own.bitreward() | bit});

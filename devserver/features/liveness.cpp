@@ -1,12 +1,11 @@
 // Chests of the activity score and the country's daily bonus.
 #include "devserver/features/deeds.h"
 #include "devserver/server.h"
-#include "message/draft_war.h"
 #include "devserver/features/newday.h"
 #include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
-#include "native/tags/session.h"
-#include "native/tags/war.h"
+#include "message/activity.h"
+#include "message/draft_war.h"
 #include "record/country.h"
 #include "record/modes.h"
 #include "record/player.h"
@@ -23,7 +22,7 @@ namespace dev {
 namespace {
 
 // There is nothing to send: the client already has the rows.
-const OnMessage open{MSG_TAG::Liveness_Open, [](Lord&, const TqrNetMsg&) {}};
+const OnRequest open{[](Lord&, const request::Liveness_Open&) {}};
 
 // Returns 2 if the chest is lucky, which doubles its content; otherwise 1.
 int64_t RollMultiplier(Lord& lord, int64_t kind) {
@@ -31,23 +30,19 @@ int64_t RollMultiplier(Lord& lord, int64_t kind) {
     return lord.realm().RandomBelow(thousand) < TheLiveness().GetLiveBonusTmpls(kind).Int("critical") ? 2 : 1;
 }
 
-const OnMessage takeChest{MSG_TAG::Liveness_Take, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t kind = request.ReadLLong();
-    Require(TheLiveness().ChestsToOpen(kind) > 0, "宝箱数量不足");
+const OnRequest takeChest{[](Lord& lord, const request::Liveness_Take& request) {
+    Require(TheLiveness().ChestsToOpen(request.kind) > 0, "宝箱数量不足");
     auto& opened = FindOrAdd<record::livenessBonus>(
-        lord, {.livenessId = lord.FindOrThrow<record::liveness>().id(), .tmplId = kind});
+        lord, {.livenessId = lord.FindOrThrow<record::liveness>().id(), .tmplId = request.kind});
     opened.leftAmt() > 0 ? opened.Add({.leftAmt = -1}) : opened.Add({.takenAmt = 1});
-    const int64_t multiple = RollMultiplier(lord, kind);
-    DropList drops = ReadDrops(TheLiveness().ChestContent(kind));
+    const int64_t multiple = RollMultiplier(lord, request.kind);
+    DropList drops = ReadDrops(TheLiveness().ChestContent(request.kind));
     for (Drop& drop : drops) drop.amount *= static_cast<double>(multiple);
     drops = Give(lord, drops);
     CountDeed(lord, "chest");
     const int64_t key = lord.realm().NextNumber("chest");
-    TqrNetMsg content(MSG_TAG::Remote_DropInfo);
-    content.Write(key).Write(static_cast<int64_t>(drops.size()));
-    for (const Drop& drop : drops) content.Write(drop.type).Write(drop.param).Write(drop.amount);
-    lord.Send(content);
-    lord.Reply(request, "", key, multiple);
+    lord.Send(push::Remote_DropInfo{.key = key, .rewards = drops});
+    return reply::Liveness_Take{.rewardsKey = key, .multiple = multiple};
 }};
 
 // In the war's tutorial, the king asks the lord to open chests, which need a certain score. The first and the

@@ -1,13 +1,12 @@
 #include "devserver/features/payments.h"
 #include "devserver/server.h"
-#include "message/draft_activity.h"
 
 #include "base/format.h"
 #include "devserver/economy.h"
 #include "devserver/features/calendar.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
-#include "native/tags/goods.h"
+#include "message/activity.h"
 #include "record/player.h"
 #include "row/activity.h"
 #include "row/own.h"
@@ -196,30 +195,27 @@ const OnLogin rebates{[](Lord& lord) {
 }};
 
 // Creates an order for shops that take the money first. Their account server confirms the payment later.
-const OnMessage temporary{MSG_TAG::Activity_TempPay, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t product = request.ReadLLong(), cents = request.ReadLLong();
-    const std::string order = MakeOrder(lord.realm(), lord.playerId(), product, cents);
+const OnRequest temporary{[](Lord& lord, const request::Activity_TempPay& request) {
+    const std::string order = MakeOrder(lord.realm(), lord.playerId(), request.tmplId, request.cents);
     Require(!order.empty(), "商品不存在");
-    lord.Add<record::temppay>({.orderId = order, .money = cents, .tmplId = product});
-    lord.Reply(request, "");
+    lord.Add<record::temppay>({.orderId = order, .money = request.cents, .tmplId = request.tmplId});
 }};
 const OnRequest complete{[](Lord& lord, const request::Activity_TempPayComplete& request) {
-    Require(lord.FindOrThrow<record::temppay>({.dataId = request.temppayId}).complete() == 1, "尚未充值");
+    Require(lord.FindOrThrow<record::temppay>({.dataId = request.paymentId}).complete() == 1, "尚未充值");
 }};
 
-const OnMessage social{MSG_TAG::Activity_FaceBookReward, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest social{[](Lord& lord, const request::Activity_FaceBookReward& request) {
     constexpr const char* columns[] = {"recommond", "share", "invite"};
-    int64_t type = request.ReadLLong();
-    Require(type >= 1 && type <= 3, "没有奖励");
+    Require(request.deed >= 1 && request.deed <= 3, "没有奖励");
+    const char* column = columns[request.deed - 1];
     auto& claimed = FindOrAdd<record::facebookreward>(lord);
     if (!lord.IsToday(claimed.refreshTime())) claimed.Set({.share = 0, .invite = 0});
-    Require(claimed.Int(columns[type - 1]) == 0, "奖励已领取");
-    claimed.Add(columns[type - 1], 1);
+    Require(claimed.Int(column) == 0, "奖励已领取");
+    claimed.Add(column, 1);
     claimed.Set({.refreshTime = lord.Now()});
     Send(lord, {.name = Markup("好友奖励"),
                 .text = Markup("感谢您把游戏介绍给朋友。"),
-                .gifts = ReadDrops(Config("activity/activityfacebook").Sub(type).Sub("dropList"))});
-    lord.Reply(request, "");
+                .gifts = ReadDrops(Config("activity/activityfacebook").Sub(request.deed).Sub("dropList"))});
 }};
 
 }  // namespace

@@ -1,13 +1,8 @@
 // Shops renew their goods at fixed hours, or earlier for gold.
 #include "base/files.h"
 #include "devserver/server.h"
-#include "message/draft_actpint.h"
-#include "message/draft_barrackshop.h"
-#include "message/draft_shop.h"
-#include "message/draft_warshop.h"
 #include "devserver/features/warseason.h"
-#include "native/tags/army.h"
-#include "native/tags/goods.h"
+#include "message/shops.h"
 #include "record/guide.h"
 #include "record/season.h"
 #include "row/goods.h"
@@ -120,16 +115,15 @@ void RenewShop(Lord& lord, record::shop& shop) {
 }
 
 const OnRequest openShop{[](Lord& lord, const request::Shop_Request& request) {
-    const int64_t type = request.type;
-    Require(type != ShopType::Camp && Shops().GetShopTmpl(type), "商店不存在");
-    auto& shop = FindOrAdd<record::shop>(lord, {.tmplId = type});
-    const std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(type);
+    Require(request.shop != ShopType::Camp && Shops().GetShopTmpl(request.shop), "商店不存在");
+    auto& shop = FindOrAdd<record::shop>(lord, {.tmplId = request.shop});
+    const std::optional<int64_t> renewed = Shops().GetShopTypeCurRefreshTime(request.shop);
     if (shop.viewOpenTime() == 0 || (renewed && shop.viewOpenTime() < *renewed)) RenewShop(lord, shop);
     shop.Set({.viewOpenTime = lord.Now()});
 }};
 
 const OnRequest refresh{[](Lord& lord, const request::Shop_Refresh& request) {
-    auto& shop = lord.FindOrThrow<record::shop>({.tmplId = request.tmplId});
+    auto& shop = lord.FindOrThrow<record::shop>({.tmplId = request.shop});
     // Otherwise a refresh only makes sold goods available again.
     const bool changes = Shops().GetShopTmpl(shop.tmplId()).Int("goods") > 0;
     const auto isBought = [](const auto* goods) { return goods->amount() > 0; };
@@ -140,15 +134,13 @@ const OnRequest refresh{[](Lord& lord, const request::Shop_Refresh& request) {
     RenewShop(lord, shop);
 }};
 
-const OnMessage buy{MSG_TAG::Shop_Buy, [](Lord& lord, const TqrNetMsg& request) {
-    auto& goods = lord.FindOrThrow<record::shopitem>({.dataId = request.ReadLLong()});
-    const int64_t units = request.AtEnd() ? 1 : request.ReadLLong();
+const OnRequest buy{[](Lord& lord, const request::Shop_Buy& request) {
+    auto& goods = lord.FindOrThrow<record::shopitem>({.dataId = request.goodsId});
     const int64_t shop = lord.FindOrThrow<record::shop>({.dataId = goods.shopId()}).tmplId();
-    Buy(lord, goods, units, 1, shop == ShopType::Exchange);
+    Buy(lord, goods, request.amount.value_or(1), 1, shop == ShopType::Exchange);
     // Hides the hint of the soul shop; in the country's shop, such a row would also hide the refresh button.
     constexpr int64_t knowsShop = 2;
     if (shop == ShopType::Souls) FindOrAdd<record::lsTempData>(lord, {.type = knowsShop, .param = shop});
-    lord.Reply(request, "");
 }};
 
 // ---- the muster camp's shop
@@ -183,15 +175,14 @@ const OnRequest campRequest{[](Lord& lord, const request::BarrackShop_Request& r
 }};
 
 const OnRequest campRefresh{[](Lord& lord, const request::BarrackShop_Refresh& request) {
-    auto& shop = lord.FindOrThrow<row::barrackshop>({.tmplId = request.tmplId});
+    auto& shop = lord.FindOrThrow<row::barrackshop>({.tmplId = request.shop});
     PayGold(lord, Shops().GetShopTmpl(ShopType::Camp).Int("refreshCost"));
     RenewCamp(lord, shop, false, false);
 }};
 
-const OnMessage campBuy{MSG_TAG::BarrackShop_ItemBuy, [](Lord& lord, const TqrNetMsg& request) {
-    auto& goods = lord.FindOrThrow<record::barrackItem>({.dataId = request.ReadLLong()});
-    Buy(lord, goods, request.ReadLLong(), GoodsPriceFactor(), true);
-    lord.Reply(request, "");
+const OnRequest campBuy{[](Lord& lord, const request::BarrackShop_ItemBuy& request) {
+    auto& goods = lord.FindOrThrow<record::barrackItem>({.dataId = request.goodsId});
+    Buy(lord, goods, request.amount, GoodsPriceFactor(), true);
 }};
 
 // Renews the goods when the muster camp has reached a new level, so that the goods that it
@@ -225,11 +216,10 @@ const OnChange forFiefs{{"warshop", "warshopitem", "warplyPowerCity", "wartime"}
 }};
 
 const OnRequest warBuy{[](Lord& lord, const request::WarShop_Buy& request) {
-    const int64_t id = request.id;
     auto& shop = lord.FindOrThrow<record::warshop>();
     const std::vector<warshop::Offer> offers = warshop::Offers();
-    const auto offer = std::find_if(offers.begin(), offers.end(),
-                                    [id](const auto& each) { return each.record->dataId() == id; });
+    const auto offer = std::ranges::find(offers, request.goodsId,
+                                         [](const warshop::Offer& each) { return each.record->dataId(); });
     Require(offer != offers.end(), "已售完");
     Require(!warshop::IsBlocked(), "商店冷却中");
     const int64_t bought = warshop::BoughtToday(), luck = shop.specialCount() + 1;

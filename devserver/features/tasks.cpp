@@ -1,13 +1,11 @@
 // Tasks, chapters and stories. Progress is counted whenever records change.
 #include "devserver/economy.h"
 #include "devserver/server.h"
-#include "message/draft_base.h"
-#include "message/draft_guide.h"
-#include "message/draft_task.h"
 #include "devserver/features/journey.h"
 #include "devserver/features/tasks.h"
 #include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
+#include "message/tasks.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "native/tags/people.h"
@@ -291,17 +289,14 @@ const OnRequest complete{[](Lord& lord, const request::Task_Complete& request) {
     ClaimTaskReward(lord, lord.FindOrThrow<record::task>({.dataId = request.taskId}));
 }};
 
-const OnMessage completeAll{MSG_TAG::Task_CompleteAll, [](Lord& lord, const TqrNetMsg& request) {
-    std::vector<int64_t> paid;
+const OnRequest completeAll{[](Lord& lord, const request::Task_CompleteAll&) {
+    reply::Task_CompleteAll paid{.completed = {}};
     for (auto* row : lord.All<record::task>())
         if (int64_t id = row->completeTmplId(); id > 0 && !TaskMgr::IsAimTask(id)) {
-            paid.push_back(id);
+            paid.completed.push_back(id);
             ClaimTaskReward(lord, *row);
         }
-    TqrNetMsg reply(request.Tag());
-    reply.Write("").Write(static_cast<int64_t>(paid.size()));
-    for (int64_t id : paid) reply.Write(id);
-    lord.Send(reply);
+    return paid;
 }};
 
 const OnRequest takeChapter{[](Lord& lord, const request::Task_ChapterTake&) {
@@ -332,23 +327,20 @@ const OnLogin stillNameless{[](Lord& lord) {
         AskForName(lord);
 }};
 
-const OnMessage plot{MSG_TAG::Plot_Complete, [](Lord& lord, const TqrNetMsg& request) {
-    int64_t id = request.ReadLLong();
+const OnRequest plot{[](Lord& lord, const request::Plot_Complete& request) {
     auto& due = lord.FindOrThrow<record::plot>();
     for (const char* place : {"cityPlotId", "mapPlotId", "worldPlotId", "combatPlotId"})
-        if (due.Int(place) == id) due.Set(place, 0);
-    MarkStoryTold(lord, id);
-    if (id == cityIsBack) AskForName(lord);
-    lord.Reply(request, "");
+        if (due.Int(place) == request.tmplId) due.Set(place, 0);
+    MarkStoryTold(lord, request.tmplId);
+    if (request.tmplId == cityIsBack) AskForName(lord);
 }};
 
 const OnRequest guide{[](Lord& lord, const request::Guide_Complete& request) {
-    int64_t id = request.id;
-    if (!lord.FindOne<record::guide>({.tmplId = id})) lord.Add<record::guide>({.tmplId = id});
+    FindOrAdd<record::guide>(lord, {.tmplId = request.tmplId});
 }};
 
 const OnRequest temporary{[](Lord& lord, const request::Base_LsTempData& request) {
-    if (auto* row = lord.Find<record::lsTempData>(request.lsTempDataId)) lord.Delete(*row);
+    if (auto* row = lord.Find<record::lsTempData>(request.recordId)) lord.Delete(*row);
 }};
 
 bool HasEnded(const record::task& line) { return line.value() < 0 && line.completeTmplId() == 0; }

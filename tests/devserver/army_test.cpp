@@ -1,6 +1,7 @@
 // Requests about heroes, soldiers, teams, equipment and shops.
 #include "message/city.h"
 #include "message/heroes.h"
+#include "message/shops.h"
 #include "message/smithy.h"
 #include "message/soldiers.h"
 #include "message/teams.h"
@@ -144,7 +145,7 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
         {request::Equip_Build{.from = rolled, .drawing = 5111}, "请先选择重铸结果"},
         {request::Equip_RandChart{.drawings = {{5101, 1}, {5111, 1}}}, "图纸星级不同，无法放入"},
         {request::ExTavern_Gamble{.tmplId = 21}, "铁匠铺等级不足"},
-        {TqrNetMsg(MSG_TAG::Shop_Request).Write(9), "商店不存在"},
+        {request::Shop_Request{.shop = 9}, "商店不存在"},
         {TqrNetMsg(MSG_TAG::War_TeamTiredClear).Write(0).Write(1).Write(1), "疲劳值已经清空"},
     };
     for (const auto& [request, why] : cases) {
@@ -158,20 +159,20 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
 TEST_F(ArmyOnline, ShopsChangeTheirGoodsAtTheirHours) {
     Set({.gold = 100000});
     for (const auto& [shop, amount] : {std::pair(1, 8u), {2, 12u}}) {
-        EXPECT_EQ(SendRequest(MSG_TAG::Shop_Request, {shop}), "");
+        EXPECT_EQ(SendRequest(request::Shop_Request{.shop = shop}), "");
         const std::set<int64_t> before = GoodsOf(shop);
         EXPECT_EQ(before.size(), amount);
-        EXPECT_EQ(SendRequest(MSG_TAG::Shop_Request, {shop}), "");
+        EXPECT_EQ(SendRequest(request::Shop_Request{.shop = shop}), "");
         EXPECT_EQ(GoodsOf(shop), before) << "the goods change only at their hour";
         PassServerTime(86400);
-        EXPECT_EQ(SendRequest(MSG_TAG::Shop_Request, {shop}), "");
+        EXPECT_EQ(SendRequest(request::Shop_Request{.shop = shop}), "");
         EXPECT_NE(GoodsOf(shop), before);
-        EXPECT_EQ(SendRequest(MSG_TAG::Shop_Refresh, {shop}), "");
+        EXPECT_EQ(SendRequest(request::Shop_Refresh{.shop = shop}), "");
     }
     EXPECT_TRUE(GoodsOf(2).contains(225) && GoodsOf(2).contains(226));
     constexpr int exchange = 4;  // a shop that always offers all of its goods
-    EXPECT_EQ(SendRequest(MSG_TAG::Shop_Request, {exchange}), "");
-    EXPECT_EQ(SendRequest(MSG_TAG::Shop_Refresh, {exchange}), "尚未购买商品，无需刷新");
+    EXPECT_EQ(SendRequest(request::Shop_Request{.shop = exchange}), "");
+    EXPECT_EQ(SendRequest(request::Shop_Refresh{.shop = exchange}), "尚未购买商品，无需刷新");
     const int64_t first = Shops().GetShopItemTmplate(*GoodsOf(1).begin()).Int("dropParam");
     EXPECT_EQ(QualityOf(first), 3) << "beginners can pay for the first hero in the shop";
 
@@ -181,15 +182,15 @@ TEST_F(ArmyOnline, ShopsChangeTheirGoodsAtTheirHours) {
         return goods;
     };
     constexpr int64_t reduced = 304;
-    MsgDelegate.SendSimpleMsg(MSG_TAG::BarrackShop_Request, 3);
+    TellServer(request::BarrackShop_Request{.shop = 3});
     ASSERT_TRUE(RunUntil([&] { return camp().size() == 8; }));
     EXPECT_TRUE(camp().contains(reduced));
     world().FindOrThrow<record::player>().Set({.crystal = 7000});
     const int64_t essence = world().FindOrThrow<record::barrackItem>({.tmplId = 305}).id();
-    EXPECT_EQ(SendRequest(MSG_TAG::BarrackShop_ItemBuy, {essence, 2}), "")
+    EXPECT_EQ(SendRequest(request::BarrackShop_ItemBuy{.goodsId = essence, .amount = 2}), "")
         << "the essence is on sale every day";
     EXPECT_EQ(world().FindOrThrow<record::player>().crystal(), 7000 - 3000 - 3600);
-    EXPECT_EQ(SendRequest(MSG_TAG::BarrackShop_Refresh, {3}), "");
+    EXPECT_EQ(SendRequest(request::BarrackShop_Refresh{.shop = 3}), "");
     EXPECT_EQ(camp().size(), 8u);
     EXPECT_FALSE(camp().contains(reduced)) << "a refresh replaces the reduced goods";
 }

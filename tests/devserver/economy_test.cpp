@@ -1,11 +1,10 @@
 #include "app/models/autoadd.h"
 #include "message/city.h"
 #include "message/heroes.h"
+#include "message/shops.h"
 #include "message/smithy.h"
 #include "message/soldiers.h"
 #include "message/teams.h"
-#include "native/tags/army.h"
-#include "native/tags/goods.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/goods.h"
@@ -128,13 +127,11 @@ TEST_F(EconomyOnline, AHigherMusterCampHasNewGoods) {
         return highest;
     };
     building.Set({.level = 1});
-    const auto open = [&](int tag, int64_t which) {
-        return dev::Server::SendRequest(*server.FirstLord(), TqrNetMsg(tag).Write(which));
-    };
-    EXPECT_EQ(open(MSG_TAG::BarrackShop_Request, shop), "");
-    EXPECT_EQ(open(MSG_TAG::Shop_Request, exchange), "");
+    dev::Lord& lord = *server.FirstLord();
+    EXPECT_EQ(dev::Server::SendRequest(lord, request::BarrackShop_Request{.shop = shop}), "");
+    EXPECT_EQ(dev::Server::SendRequest(lord, request::Shop_Request{.shop = exchange}), "");
     for (int64_t level = 1; level <= 10; ++level) {
-        server.realm.RunTransaction(*server.FirstLord(), [&] { building.Set({.level = level}); });
+        server.realm.RunTransaction(lord, [&] { building.Set({.level = level}); });
         EXPECT_EQ(newest("barrackItem"), level);
         EXPECT_EQ(newest("shopitem"), level);
         EXPECT_EQ(world().All<record::barrackItem>().size(), 8u);
@@ -142,15 +139,15 @@ TEST_F(EconomyOnline, AHigherMusterCampHasNewGoods) {
 }
 
 TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
-    EXPECT_EQ(SendRequest(MSG_TAG::Shop_Request, {4}), "");
+    EXPECT_EQ(SendRequest(request::Shop_Request{.shop = 4}), "");
     auto goods = OneRecord<record::shopitem>({.tmplId = 401});
     ASSERT_TRUE(goods);
     Set({.soldierium = 120 + 140});  // the price of the first two badges; each costs more than the one before
-    EXPECT_EQ(SendRequest(MSG_TAG::Shop_Buy, {goods->dataId(), 2}), "");
+    EXPECT_EQ(SendRequest(request::Shop_Buy{.goodsId = goods->dataId(), .amount = 2}), "");
     EXPECT_EQ(Balance(10), 0);
     EXPECT_EQ(Stack(3103), 2);
     EXPECT_EQ(goods->amount(), 2);
-    EXPECT_EQ(SendRequest(MSG_TAG::Shop_Buy, {goods->dataId(), 1}), "资源不足");
+    EXPECT_EQ(SendRequest(request::Shop_Buy{.goodsId = goods->dataId(), .amount = 1}), "资源不足");
 
     const int64_t box = OneRecord<record::item>({.tmplId = 167})->dataId();
     EXPECT_EQ(SendRequest(request::Item_UseItem{.itemId = box, .amount = 1, .choice = 2}), "");
@@ -158,10 +155,10 @@ TEST_F(EconomyOnline, ShopsSellAndBoxesOpen) {
     EXPECT_EQ(Stack(1002), 15);
 
     int64_t points = Balance(8), gold = Balance(1);
-    EXPECT_EQ(SendRequest(MSG_TAG::ActPint_Buy, {8}), "");
+    EXPECT_EQ(SendRequest(request::ActPint_Buy{.currency = 8}), "");
     EXPECT_EQ(Balance(8), points + 80);
     EXPECT_EQ(Balance(1), gold - 60);
-    EXPECT_EQ(SendRequest(MSG_TAG::ActPint_Buy, {8}), "需要月卡");
+    EXPECT_EQ(SendRequest(request::ActPint_Buy{.currency = 8}), "需要月卡");
 
     EXPECT_EQ(SendRequest(request::Equip_Equip{.equipId = 3, .heroId = cassan}),
               "");  // replaces the hero's first sword

@@ -2,6 +2,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/warseason.h"
 #include "devserver/servertest.h"
+#include "message/tasks.h"
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/tasks.h"
@@ -32,7 +33,7 @@ TEST_F(ServerTest, MailsReachANewPlayerByThePlaceholderName) {
     EXPECT_EQ(answers(), 1u);
 
     second.FindOrThrow<record::task>().Set({.tmplId = afterIt});
-    EXPECT_EQ(SendRequest(second, MSG_TAG::Plot_Complete, cityIsBack), "");
+    EXPECT_EQ(SendRequest(second, request::Plot_Complete{.tmplId = cityIsBack}), "");
     EXPECT_EQ(second.FindOrThrow<record::player>().name(), unnamed)
         << "the server chooses no name, since the player's screen asks for one now";
     EXPECT_EQ(SendRequest(second, MSG_TAG::Base_Name, "Anna", 0), "");

@@ -4,10 +4,13 @@
 #include "devserver/features/warseason.h"
 #include "devserver/markup.h"
 #include "devserver/servertest.h"
+#include "message/activity.h"
 #include "message/camp.h"
 #include "message/city.h"
 #include "message/heroes.h"
+#include "message/shops.h"
 #include "message/soldiers.h"
+#include "message/tasks.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
@@ -78,18 +81,18 @@ TEST_F(Promises, MealsAndDailyPricesAreAsPromised) {
     Pass(3600);  // past a full hour
     Server::HandleLogin(lord);  // the dinner stays available after a new login
     const int64_t food = Balance(lord, "wood");
-    EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
+    EXPECT_EQ(SendRequest(lord, request::Activity_Online_GetDinnerReward()), "");
     EXPECT_GT(Balance(lord, "wood"), food);
-    EXPECT_NE(SendRequest(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
+    EXPECT_NE(SendRequest(lord, request::Activity_Online_GetDinnerReward()), "");
 
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 100000}});
     for (const int64_t currency : {CURRENCY_TYPE::Crystal, CURRENCY_TYPE::Token})
         for (int day = 0; day < 3; ++day) {
             const int64_t gold = Balance(lord, "gold");
-            EXPECT_EQ(SendRequest(lord, MSG_TAG::ActPint_Buy, currency), "");
+            EXPECT_EQ(SendRequest(lord, request::ActPint_Buy{.currency = currency}), "");
             EXPECT_EQ(gold - Balance(lord, "gold"), currency == CURRENCY_TYPE::Crystal ? 20 : 50)
                 << "the price is reset each day";
-            while (SendRequest(lord, MSG_TAG::ActPint_Buy, currency).empty()) {}
+            while (SendRequest(lord, request::ActPint_Buy{.currency = currency}).empty()) {}
             EXPECT_LE(gold - Balance(lord, "gold"), 300);
             // Lets the time pass until shortly after midnight.
             Pass(lord.DayOf(lord.Now()) + static_cast<int64_t>(secondsPerDay) + 300 - lord.Now());
@@ -131,8 +134,8 @@ TEST_F(Promises, SchoolsAndBuildingsStrengthenHeroes) {
 TEST_F(Promises, DinnerCanBeTakenAtMidnight) {
     Lord& lord = world->lord;
     Pass(12LL * 3600);
-    EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_Online_GetDinnerReward), "");
-    EXPECT_NE(SendRequest(lord, MSG_TAG::Activity_Online_GetDinnerReward), "")
+    EXPECT_EQ(SendRequest(lord, request::Activity_Online_GetDinnerReward()), "");
+    EXPECT_NE(SendRequest(lord, request::Activity_Online_GetDinnerReward()), "")
         << "there is one meal after midnight, since the others belonged to the last day";
 }
 
@@ -174,7 +177,7 @@ TEST_F(Promises, TasksCompletedInAdvanceCount) {
     });
     ASSERT_EQ(SendRequest(lord, request::Soldier_Build{.tmplId = archers, .amount = 40}), "");
     const int64_t line = lord.FindOrThrow<record::task>().id();
-    EXPECT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, line), "");
+    EXPECT_EQ(SendRequest(lord, request::Task_Complete{.taskId = line}), "");
     EXPECT_EQ(lord.FindOrThrow<record::task>().tmplId(), toTrain);
     EXPECT_EQ(lord.FindOrThrow<record::task>().value(), 40) << "soldiers in training count for the task";
     Pass(60);
@@ -206,7 +209,7 @@ TEST_F(Promises, TasksCompletedInAdvanceCount) {
         lord.DeleteAll<record::task>();
         lord.Add<record::task>({.tmplId = beforeHall, .value = -1, .completeTmplId = beforeHall});
     });
-    EXPECT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, lord.FindOrThrow<record::task>().id()), "");
+    EXPECT_EQ(SendRequest(lord, request::Task_Complete{.taskId = lord.FindOrThrow<record::task>().id()}), "");
     EXPECT_EQ(lord.FindOrThrow<record::task>().tmplId(), behindRecruits);
 }
 
@@ -215,7 +218,7 @@ TEST_F(Promises, ATaskWithoutItsBadgesIsSkipped) {
     Lord& lord = world->lord;
     const auto& task =
         lord.Add<record::task>({.tmplId = paysBadges, .value = -1, .completeTmplId = paysBadges});
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, task.id()), "");
+    ASSERT_EQ(SendRequest(lord, request::Task_Complete{.taskId = task.id()}), "");
     ASSERT_TRUE(lord.FindOne<record::task>({.tmplId = unlocks}));
     ASSERT_EQ(SendRequest(lord, request::Home_BarrackDecompose{.badges = {{badge, 1}}}), "");
     EXPECT_TRUE(lord.FindOne<record::task>({.tmplId = next}));
@@ -268,10 +271,10 @@ TEST_F(Promises, TasksAlternateBetweenTheLandsAndTheCity) {
     });
     const auto& outpost = lord.FindOrThrow<record::task>({.completeTmplId = 50400});
     EXPECT_LT(outpost.id(), works) << "the task in the lands comes before the city's";
-    EXPECT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, outpost.id()), "");
+    EXPECT_EQ(SendRequest(lord, request::Task_Complete{.taskId = outpost.id()}), "");
     EXPECT_GT(latest()->id(), works) << "the city's task comes after the one in the lands";
     EXPECT_EQ(latest()->tmplId(), 50401);
-    EXPECT_EQ(SendRequest(lord, MSG_TAG::Task_Complete, works), "");
+    EXPECT_EQ(SendRequest(lord, request::Task_Complete{.taskId = works}), "");
     EXPECT_EQ(latest()->tmplId(), 50502);
     const int64_t shown = lord.All<record::task>()[static_cast<size_t>(before)]->tmplId();
     Pass(2 * night);
@@ -304,9 +307,10 @@ TEST_F(Promises, ExchangesAndLoansPayWhatTheyPromise) {
         ASSERT_EQ(SendRequest(*who, MSG_TAG::War_SelectCountry, who->playerId(), 1), "");
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, 1000}});
     const int64_t coin = Balance(lord, "coin");
-    ASSERT_EQ(
-        SendRequest(lord, MSG_TAG::WarShop_Buy, lord.FindOrThrow<record::warshopitem>({.tmplId = 501}).id()),
-        "");
+    ASSERT_EQ(SendRequest(lord,
+                          request::WarShop_Buy{
+                              .goodsId = lord.FindOrThrow<record::warshopitem>({.tmplId = 501}).id()}),
+              "");
     EXPECT_GE(Balance(lord, "coin"), coin + Config("shopitem", 501).Int("dropAmount"));
 
     constexpr int64_t storehouse = 108, embassy = 119;

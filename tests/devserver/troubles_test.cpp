@@ -11,6 +11,7 @@
 #include "devserver/people.h"
 #include "devserver/rawclient.h"
 #include "devserver/servertest.h"
+#include "message/activity.h"
 #include "native/tags/goods.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
@@ -112,7 +113,8 @@ TEST_F(Troubles, AWorldIsReplacedCompletelyOrNotAtAll) {
         EXPECT_TRUE(server.realm.Lords().empty());
         if (!wasThere) continue;
         Server::HandleLogin(server.FindOrCreateLord("new payer"));
-        EXPECT_EQ(SendRequest(server.FindOrCreateLord("new payer"), MSG_TAG::Activity_YuChongZhiReward), "");
+        EXPECT_EQ(SendRequest(server.FindOrCreateLord("new payer"), request::Activity_YuChongZhiReward()),
+                  "");
     }
     Server server(0, file);
     Lord& payer = server.FindOrCreateLord("new payer");

@@ -8,7 +8,9 @@
 #include "devserver/features/payments.h"
 #include "devserver/features/warseason.h"
 #include "devserver/servertest.h"
+#include "message/activity.h"
 #include "message/city.h"
+#include "message/shops.h"
 #include "native/tags/goods.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
@@ -144,16 +146,18 @@ TEST_F(Week, RewardsLoginsAndPurchases) {
     const int64_t signedBefore = lord.FindOrThrow<record::sign>().amount();
     for (int64_t today = 1; today <= 7; ++today) {
         EXPECT_EQ(lord.FindOrThrow<record::aimTask>().tmplId(), today);
-        EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_SignIn), "");
-        EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_SignIn), "今日已签到");
-        EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_GetActPointDrop), "");
-        EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_GetActPointDrop), "这个时间点已经领取过");
+        EXPECT_EQ(SendRequest(lord, request::Activity_SignIn()), "");
+        EXPECT_EQ(SendRequest(lord, request::Activity_SignIn()), "今日已签到");
+        EXPECT_EQ(SendRequest(lord, request::Activity_GetActPointDrop()), "");
+        EXPECT_EQ(SendRequest(lord, request::Activity_GetActPointDrop()), "这个时间点已经领取过");
         if (today != 3) {  // on day 3 the player forgets the month card's reward
             EXPECT_EQ(brings([&] {
-                          EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_GetMonthReward, monthCard), "");
+                          EXPECT_EQ(SendRequest(lord, request::Activity_GetMonthReward{.tmplId = monthCard}),
+                                    "");
                       }),
                       card.Int("currencyValue"));
-            EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_GetMonthReward, monthCard), "今天已经领过奖励");
+            EXPECT_EQ(SendRequest(lord, request::Activity_GetMonthReward{.tmplId = monthCard}),
+                      "今天已经领过奖励");
         }
         const size_t letters = unclaimed().size();
         clock.Advance(day);
@@ -212,7 +216,7 @@ TEST_F(Week, BuyingAChallengeDoesntDelayTheNextFreeOne) {
         lord, [&] { Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, all}}); });
     const int64_t next = held().nextTime.value();
     passUntil(noon + 13 * hour);
-    EXPECT_EQ(SendRequest(lord, MSG_TAG::ActPint_Buy, CURRENCY_TYPE::ChallengeNum), "");
+    EXPECT_EQ(SendRequest(lord, request::ActPint_Buy{.currency = CURRENCY_TYPE::ChallengeNum}), "");
     EXPECT_EQ(held().nextTime, next);
     passUntil(next - 1);
     EXPECT_EQ(held().now, one);
@@ -237,13 +241,13 @@ TEST_F(Week, RecruitingHeroesEarnsARank) {
     EXPECT_EQ(first.FindOrThrow<record::dslimitedheroplayer>().times(), 0)
         << "a draw before the event doesn't count";
     pass(run.Int("fromTime"));
-    EXPECT_EQ(SendRequest(first, MSG_TAG::DsLimitedHero_Take, 1), "未达到领取条件");
+    EXPECT_EQ(SendRequest(first, request::DsLimitedHero_Take{.reward = 1}), "未达到领取条件");
     for (int i = 0; i < 3; ++i)
         EXPECT_EQ(SendRequest(first, request::Home_Tavern{.style = TavernMgr::PremiumDraw, .amount = 10}),
                   "");
     EXPECT_EQ(SendRequest(second, request::Home_Tavern{.style = TavernMgr::PremiumDraw, .amount = 10}), "");
-    EXPECT_EQ(SendRequest(first, MSG_TAG::DsLimitedHero_Take, 1), "");
-    EXPECT_EQ(SendRequest(first, MSG_TAG::DsLimitedHero_Take, 1), "奖励已领取");
+    EXPECT_EQ(SendRequest(first, request::DsLimitedHero_Take{.reward = 1}), "");
+    EXPECT_EQ(SendRequest(first, request::DsLimitedHero_Take{.reward = 1}), "奖励已领取");
     auto letters = [](Lord& lord) { return lord.All<record::mail>({.name = "限时橙将"}); };
     pass(run.Int("toTime"));
     pass(run.Int("toTime") + 3600);
@@ -264,9 +268,9 @@ TEST_F(Week, RecruitingHeroesEarnsARank) {
 TEST_F(Week, AGiftCodeGivesItsPackOnce) {
     Server server;
     Lord& lord = server.FindOrCreateLord("newcomer");
-    EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_GiftCode, "1"), "");
+    EXPECT_EQ(SendRequest(lord, request::Activity_GiftCode{.code = "1"}), "");
     const int64_t coin = lord.FindOrThrow<record::player>().coin();
-    EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_GiftCode, "1"), "奖励已领取");
+    EXPECT_EQ(SendRequest(lord, request::Activity_GiftCode{.code = "1"}), "奖励已领取");
     EXPECT_EQ(lord.FindOrThrow<record::player>().coin(), coin);
 }
 
@@ -287,10 +291,11 @@ TEST_F(Week, AnOrderIsDeliveredExactlyOnce) {
         gold = lord.FindOrThrow<record::player>().gold();
         EXPECT_EQ(MakeOrder(server.realm, buyer, pack, 1), "") << "an order with a wrong price is refused";
         order = MakeOrder(server.realm, buyer, pack, price);
-        EXPECT_EQ(SendRequest(lord, MSG_TAG::Activity_TempPay, pack, price), "");
-        EXPECT_EQ(
-            SendRequest(lord, MSG_TAG::Activity_TempPayComplete, lord.FindOrThrow<record::temppay>().id()),
-            "尚未充值");
+        EXPECT_EQ(SendRequest(lord, request::Activity_TempPay{.tmplId = pack, .cents = price}), "");
+        EXPECT_EQ(SendRequest(
+                      lord, request::Activity_TempPayComplete{.paymentId =
+                                                                  lord.FindOrThrow<record::temppay>().id()}),
+                  "尚未充值");
     });
     run([&](Server& server) {
         PayOrderNamedIn(server.realm, "paid: " + order);
@@ -311,9 +316,10 @@ TEST_F(Week, AnOrderIsDeliveredExactlyOnce) {
         Lord& lord = server.realm.FindOrThrow(buyer);
         PayOrderNamedIn(server.realm, lord.FindOrThrow<record::temppay>().orderId());
         server.realm.Advance();
-        EXPECT_EQ(
-            SendRequest(lord, MSG_TAG::Activity_TempPayComplete, lord.FindOrThrow<record::temppay>().id()),
-            "");
+        EXPECT_EQ(SendRequest(
+                      lord, request::Activity_TempPayComplete{.paymentId =
+                                                                  lord.FindOrThrow<record::temppay>().id()}),
+                  "");
         EXPECT_EQ(brought(server), doubled + 680);
     });
 }

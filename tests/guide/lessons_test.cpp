@@ -8,7 +8,7 @@
 #include "app/models/steplists.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
-#include "native/tags/goods.h"
+#include "message/shops.h"
 #include "record/activity.h"
 #include "record/army.h"
 #include "record/goods.h"
@@ -401,6 +401,6 @@ TEST_F(Lessons, APurchaseCompletesItsTask) {
     auto& shop = World().Add<record::shop>({.tmplId = 1});
     World().FindOrThrow<record::player>().Set({.honor = 100000});
     auto& goods = World().Add<record::shopitem>({.shopId = shop.id(), .tmplId = 10013});
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Shop_Buy, goods.id());
+    TellServer(request::Shop_Buy{.goodsId = goods.id()});
     EXPECT_TRUE(RunUntil([] { return OneRecord<record::task>({.completeTmplId = 50112}) != nullptr; }));
 }

@@ -9,6 +9,7 @@
 #include "devserver/economy.h"
 #include "devserver/server.h"
 #include "guide/guidegame.h"
+#include "message/tasks.h"
 #include "native/tags/session.h"
 #include "record/guide.h"
 #include "record/player.h"
@@ -270,18 +271,18 @@ TEST_F(FirstSteps, TheServerCanShowTextsAndStartGuides) {
     LogIn();
     server.Broadcast(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
     server.Broadcast(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(999).Write(1).Write("不"));
-    server.Broadcast(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(999).Write(0));  // unknown to this client
+    server.Broadcast(push::Base_ClientOpt{.tmplId = 999, .unused = 0});  // unknown to this client
     ASSERT_TRUE(RunUntil([&] { return Shows("FloatMsg"); }));
     EXPECT_EQ(Text("FloatMsg"), "恭喜");
     server.FirstLord()->DeleteAll<record::task>();  // the hand for a task would be shown first
     server.FirstLord()->SendChanges();
     constexpr int toTheBarracks = 205;
-    server.Broadcast(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(toTheBarracks).Write(0));
+    server.Broadcast(push::Base_ClientOpt{.tmplId = toTheBarracks, .unused = 0});
     EXPECT_TRUE(RunUntil([] { return HandAt() == Building; }));
 
     constexpr int64_t soldiersMayRise = 6017;  // the id of a story
     AppStatic->enterScene("worldmap.mapscene");
-    server.Broadcast(TqrNetMsg(MSG_TAG::Base_ClientOpt).Write(soldiersMayRise).Write(0));
+    server.Broadcast(push::Base_ClientOpt{.tmplId = soldiersMayRise, .unused = 0});
     ASSERT_TRUE(
         RunUntil([&] { return scenestack.rootScene == "worldmap.mapscene" && !scenestack.IsChanging(); }));
     EXPECT_TRUE(RunUntil([&] { return Shows("plot.uiplot"); }));

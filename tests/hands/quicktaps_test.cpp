@@ -8,6 +8,7 @@
 #include "app/models/askforpayment.h"
 #include "app/models/screens.h"
 #include "engine/button.h"
+#include "message/shops.h"
 #include "native/tags/goods.h"
 #include "native/tags/people.h"
 #include "record/goods.h"
@@ -307,7 +308,7 @@ TEST_F(QuickTaps, ATapDuringAWaitShakesTheButtonAndDoesNothing) {
 
 TEST_F(QuickTaps, PayingWaitsForTheNewBalance) {
     Add(here, [&] {
-        if (Pays(10)) AskServer(MSG_TAG::ActPint_Buy, {CURRENCY_TYPE::ActionPt});
+        if (Pays(10)) AskServer(request::ActPint_Buy{.currency = CURRENCY_TYPE::ActionPt});
     });
     for (const char* quirks : {"later", "later:0.7"}) {
         server.quirks = dev::Quirks(quirks);

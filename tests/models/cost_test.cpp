@@ -1,4 +1,3 @@
-#include "native/tags/session.h"
 #include "record/goods.h"
 #include "row/player.h"
 #include "rules/economy/costmgr.h"
@@ -9,6 +8,7 @@
 #include "app/views/base/floatbonus.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "message/activity.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
@@ -115,15 +115,15 @@ TEST_F(CostTest, RewardsAreSortedMergedAndNamed) {
 
 TEST_F(CostTest, PushedRewardsAreHandedOutOnce) {
     Drops();
-    auto push = [](int key, int amount) {
+    auto deliver = [](int key, int amount) {
         NetWork::getInstance()->Deliver(
-            TqrNetMsg(MSG_TAG::Remote_DropInfo).Write(key).Write(1).Write(1).Write(2).Write(amount));
+            push::Remote_DropInfo{.key = key, .rewards = {{1, 2, static_cast<double>(amount)}}});
     };
-    push(5, 10);
-    push(5, 20);
+    deliver(5, 10);
+    deliver(5, 20);
     EXPECT_EQ(Drops().PopRemoteDrop(5), (DropList{{1, 2, 20}}));
     EXPECT_EQ(Drops().PopRemoteDrop(5), DropList());
-    for (int key = 1; key <= 1000; ++key) push(key, 1);  // never taken, so the oldest ones are dropped
+    for (int key = 1; key <= 1000; ++key) deliver(key, 1);  // never taken, so the oldest ones are dropped
     EXPECT_EQ(Drops().PopRemoteDrop(1), DropList());
     EXPECT_EQ(Drops().PopRemoteDrop(1000).size(), 1u);
 }

@@ -2,7 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "base/log.h"
-#include "native/tags/goods.h"
+#include "message/activity.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
@@ -28,7 +28,7 @@ bool IsAllowed(int type) {
 void FacebookManager::GetReward(int type) {
     if (!IsAllowed(type)) return;
     AskServer(
-        MSG_TAG::Activity_FaceBookReward, {type}, [] { printInfo("facebook 领取成功"); },
+        request::Activity_FaceBookReward{.deed = type}, [] { printInfo("facebook 领取成功"); },
         [] { printInfo("facebook 领取失败"); });  // the refusal itself is shown as a floating text
 }
 

@@ -1,20 +1,14 @@
 // Receives lists of rewards and keeps them by their keys. The server sends such a list before the reply that
 // contains its key.
+#include "message/activity.h"
 #include "native/network.h"
-#include "native/tags/session.h"
 #include "rules/economy/dropmanager.h"
 
 namespace {
 const ManagerPart<DropManager> dropManagerPart{[] {
-    NetWork::getInstance()->RegService(MSG_TAG::Remote_DropInfo, [](const TqrNetMsg& msg) {
-        int64_t key = msg.ReadLLong();
-        DropList drops(static_cast<size_t>(msg.ReadCount()));
-        for (Drop& drop : drops) {
-            drop.type = msg.ReadLLong();
-            drop.param = msg.ReadLLong();
-            drop.amount = msg.ReadNumber();
-        }
-        Drops().StoreRemoteDrop(key, std::move(drops));
+    NetWork::getInstance()->RegService(push::Remote_DropInfo::messageTag, [](const TqrNetMsg& message) {
+        auto content = push::Remote_DropInfo::Read(message);
+        Drops().StoreRemoteDrop(content.key, std::move(content.rewards));
     });
 }};
 }  // namespace

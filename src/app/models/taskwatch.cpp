@@ -6,7 +6,7 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "base/log.h"
-#include "native/tags/session.h"
+#include "message/tasks.h"
 #include "record/army.h"
 #include "record/guide.h"
 #include "record/warmap.h"
@@ -113,8 +113,8 @@ StepLists& Steps() {
 }
 
 void TaskWatch::Start() {
-    MsgDelegate.AddMsgHandle(MSG_TAG::Base_ClientOpt, [](const TqrNetMsg& message) {
-        int64_t id = message.ReadLLong();
+    MsgDelegate.AddMsgHandle([](const push::Base_ClientOpt& steps) {
+        const int64_t id = steps.tmplId;
         if (id == 0 || Config("opt", id))
             ShowWhenScreenIsFree(ScreenPriority::Guide,
                                  [id] { Steps().TriggerOpt(id); });  // it may open a story

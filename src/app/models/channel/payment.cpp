@@ -10,6 +10,7 @@
 #include "app/models/screens.h"
 #include "engine/engine.h"
 #include "engine/http.h"
+#include "message/activity.h"
 #include "native/tags/goods.h"
 #include "record/activity.h"
 #include "record/player.h"
@@ -94,7 +95,8 @@ void ChannelManager::ReportPurchases() {
     next->newest = payments.empty() ? 0 : payments.back()->dataId();
     notes.Save();
     AskServer(
-        MSG_TAG::Activity_TempPay, {next->product, next->cents}, [this] { ReportPurchases(); },
+        request::Activity_TempPay{.tmplId = next->product, .cents = next->cents},
+        [this] { ReportPurchases(); },
         [this, told = *next](NoReply why) {
             if (why != NoReply::Refused) return;
             PurchaseNotes notes;

@@ -1,5 +1,4 @@
 #include "app/models/channel/pendingpayments.h"
-#include "message/draft_activity.h"
 
 #include "app/controls/askserver.h"
 #include "app/models/channel/channelmanager.h"
@@ -7,7 +6,7 @@
 #include "app/models/login/savedlogin.h"
 #include "engine/engine.h"
 #include "engine/http.h"
-#include "native/tags/goods.h"
+#include "message/activity.h"
 #include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
@@ -111,7 +110,7 @@ void PendingPayments::Confirm(const PtrsTo<record::temppay>& open) {
         if (player != PlayerId()) return;
         script::Value result = ReadJsonReply(reply)["result"];
         if (result.type() == script::Type::Text && result.RawText() == "0")
-            AskServer(request::Activity_TempPayComplete{.temppayId = record->dataId()});
+            AskServer(request::Activity_TempPayComplete{.paymentId = record->dataId()});
         else if (known == PaymentState::InDoubt && !result.IsNil() && open.size() > 1)
             Confirm({open.begin() + 1, open.end()});
     });

@@ -1,9 +1,8 @@
 // The server's temporary triggers.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/askserver.h"
-#include "message/draft_base.h"
 #include "app/models/guide/guidemgr.h"
-#include "native/tags/session.h"
+#include "message/tasks.h"
 #include "record/guide.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
@@ -32,6 +31,6 @@ script::Value GuideMgr::TriggerLsTempData() {
 }
 
 void GuideMgr::UseLsTempData(int64_t dataId) {
-    TellServer(request::Base_LsTempData{.lsTempDataId = dataId});
+    TellServer(request::Base_LsTempData{.recordId = dataId});
     GetManager<PlayerDataMgr>().DeletePlayerData("lsTempData", dataId);
 }

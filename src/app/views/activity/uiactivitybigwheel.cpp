@@ -1,6 +1,5 @@
 
 #include "app/controls/app.h"
-#include "message/draft_activity.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -26,7 +25,7 @@
 #include "engine/palette.h"
 #include "engine/panel.h"
 #include "engine/timeline.h"
-#include "native/tags/goods.h"
+#include "message/activity.h"
 #include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
@@ -188,7 +187,7 @@ class UIActivityBigWheel final : public ViewBase {
 
     void TakeChest(const script::Table& row, bool reached) {
         if (!reached) return FloatMsg("开启条件不足，请继续夺宝", false);
-        AskServer(*this, request::Activity_BigWheel_GetTimesReward{.id = row.Int("id")},
+        AskServer(*this, request::Activity_BigWheel_GetTimesReward{.chest = row.Int("id")},
                   [row] { OpenFeature("bag.uibagget", row.Sub("dropList")); });
     }
 
@@ -198,25 +197,15 @@ class UIActivityBigWheel final : public ViewBase {
         return AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price});
     }
 
-    struct SpinPrize {
-        int slot = 0;
-        DropList drops;
-    };
-    static SpinPrize ReadSpinPrize(const TqrNetMsg& reply) {
-        SpinPrize prize;
-        for (int left = reply.ReadCount(); left > 0; --left) {
-            prize.slot = reply.ReadInt();
-            int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
-            prize.drops.emplace_back(type, param, reply.ReadNumber());
-        }
-        return prize;
-    }
-
     void SpinTen() {
         if (!wheel || !AskForGold(wheel->price * 10)) return;
-        AskServer(*this, MSG_TAG::Activity_BigWheel_ReqWheel, {1}, [](const TqrNetMsg& reply) {
-            OpenFeature("bag.uibagget", ToValue(ReadSpinPrize(reply).drops));
-        });
+        AskServer(*this, request::Activity_BigWheel_ReqWheel{.tenTimes = true},
+                  [](const reply::Activity_BigWheel_ReqWheel& won) {
+                      DropList drops;
+                      for (const auto& prize : won.prizes)
+                          drops.emplace_back(prize.type, prize.param, prize.amount);
+                      OpenFeature("bag.uibagget", ToValue(drops));
+                  });
         RefuseHastyNextTap();
     }
 
@@ -228,11 +217,11 @@ class UIActivityBigWheel final : public ViewBase {
         CoverScreen();
         addEnterFrame(*this, "wheel", [this](double elapsed) { AdvanceLight(elapsed); });
         AskServer(
-            *this, MSG_TAG::Activity_BigWheel_ReqWheel, {0},
-            [this](const TqrNetMsg& reply) {
-                SpinPrize prize = ReadSpinPrize(reply);
-                if (prize.slot >= 1 && prize.slot <= WheelSpin::slots && spin)
-                    spin->SetResult(prize.slot);
+            *this, request::Activity_BigWheel_ReqWheel{.tenTimes = false},
+            [this](const reply::Activity_BigWheel_ReqWheel& won) {
+                const int64_t slot = won.prizes.empty() ? 0 : won.prizes.back().slot;
+                if (slot >= 1 && slot <= WheelSpin::slots && spin)
+                    spin->SetResult(static_cast<int>(slot));
                 else
                     StopWheel();
             },

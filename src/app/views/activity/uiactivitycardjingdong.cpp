@@ -1,5 +1,4 @@
 #include "app/views/activity/uiactivitycardjingdong.h"
-#include "message/draft_activity.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
@@ -14,7 +13,7 @@
 #include "app/views/base/dropcell.h"
 #include "base/format.h"
 #include "engine/button.h"
-#include "native/tags/goods.h"
+#include "message/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/tables/config.h"
@@ -109,7 +108,7 @@ class UICardJingdong final : public ViewBase {
             FloatMsg("活动已结束", false);
             return CloseActivities();
         }
-        AskServer(*this, request::Activity_JingDongCard{.id = exchange.id.Int()},
+        AskServer(*this, request::Activity_JingDongCard{.tmplId = exchange.id.Int()},
                   [] { FloatMsg("兑换成功", true); });
     }
 };

@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_activity.h"
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tableviewutil.h"
@@ -7,7 +6,7 @@
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
-#include "native/tags/goods.h"
+#include "message/activity.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/tables/localization.h"
 

@@ -1,11 +1,11 @@
+#include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
-#include "app/controls/messagedelegate.h"
 #include "app/models/channel/channelmanager.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
-#include "native/tags/goods.h"
+#include "message/activity.h"
 #include "rules/tables/config.h"
 
 using namespace engine;
@@ -25,14 +25,15 @@ class UIActivityCode final : public ViewBase {
         constexpr const char* wrong = "请输入正确的兑换码";
         std::string code = editTalk->GetText();
         if (code.empty()) return FloatMsg(wrong, false);
-        auto answered = [this](const TqrNetMsg& reply) {
-            if (!reply.ReadRefusal().empty()) return FloatMsg(wrong, false);
-            enum { Received };
-            if (script::Table pack = Config("activity/giftcode", reply.ReadLLong()))
-                OpenFeature("activity.uiactivityget", pack.Sub("dropList"), int{Received});
-            editTalk->SetText("");
-        };
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Activity_GiftCode, {code}, true, WeakCallback(answered));
+        AskServerQuietly(
+            *this, request::Activity_GiftCode{.code = code},
+            [this](const reply::Activity_GiftCode& gift) {
+                enum { Received };
+                if (script::Table pack = Config("activity/giftcode", gift.pack))
+                    OpenFeature("activity.uiactivityget", pack.Sub("dropList"), int{Received});
+                editTalk->SetText("");
+            },
+            [](const std::string&) { FloatMsg(wrong, false); });
     }
 };
 

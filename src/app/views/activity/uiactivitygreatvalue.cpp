@@ -18,7 +18,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/richtext.h"
-#include "native/tags/goods.h"
+#include "message/activity.h"
 #include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/pastrecords.h"
@@ -143,9 +143,9 @@ class UIActivityGreatValue final : public ViewBase {
     }
 
     void Buy(const Goods& goods) {
-        AskServer(*this, MSG_TAG::Activity_GreateValue_Buy, {goods.id},
-                  [this, drop = goods.drop](const TqrNetMsg& reply) {
-                      ShowPurchasedGoods(drop, reply.ReadLLong());
+        AskServer(*this, request::Activity_GreateValue_Buy{.goodsId = goods.id},
+                  [this, drop = goods.drop](const reply::Activity_GreateValue_Buy& bought) {
+                      ShowPurchasedGoods(drop, bought.multiple);
                   });
     }
 

@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_activity.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
@@ -10,7 +9,7 @@
 #include "app/views/base/features.h"
 #include "base/log.h"
 #include "engine/button.h"
-#include "native/tags/goods.h"
+#include "message/activity.h"
 #include "record/activity.h"
 #include "record/player.h"
 #include "rules/economy/activitymgr.h"
@@ -84,7 +83,7 @@ class UIActivityGrowup final : public ViewBase {
         if (!BoughtPlan()) return FloatMsg("还未购买成长计划", false);
         if (!HasReachedLevel(tier)) return FloatMsg("未达到领取条件", false);
         if (IsTierTaken(tier)) return FloatMsg("已经领取过该", false);
-        AskServer(*this, request::Activity_PayGrowPlan{.number = tier}, [this, tier] {
+        AskServer(*this, request::Activity_PayGrowPlan{.tier = tier}, [this, tier] {
             acceptedTiers.insert(tier);
             OpenFeature("bag.uibagget", TierTmpl(tier).Sub("dropList"), GetDesc("成长计划奖励"));
             Refresh();

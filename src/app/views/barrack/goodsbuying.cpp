@@ -5,6 +5,7 @@
 #include "app/controls/recordwait.h"
 #include "app/models/askforpayment.h"
 #include "app/views/base/features.h"
+#include "message/shops.h"
 #include "record/goods.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
@@ -16,20 +17,27 @@
 
 using namespace engine;
 
-void BuyGoods(Node& page, const GoodsOffer& offer, std::function<void(const Drop&)> bought) {
-    const script::Table tmpl = Shops().GetShopItemTmplate(offer.goods->Int("tmplId"));
-    auto confirmed = page.WeakCallback([offer, tmpl, bought = std::move(bought), &page](int64_t units) {
-        const Drop goods{tmpl.Int("dropType"), tmpl.Int("dropParam"),
-                         tmpl.Number("dropAmount") * static_cast<double>(units)};
-        const auto taken = page.WeakCallback([bought, goods] { bought(goods); });
-        AskServer(page, offer.messageTag, {offer.goods->dataId(), units},
-                  [taken, isChest = IsChest(goods), isOpen = ChangedSinceNow("tempdrop")] {
+static TqrNetMsg PurchaseRequest(const Record& goods, int64_t units) {
+    if (goods.tag() == "barrackItem")
+        return request::BarrackShop_ItemBuy{.goodsId = goods.dataId(), .amount = units};
+    return request::Shop_Buy{.goodsId = goods.dataId(), .amount = units};
+}
+
+void BuyGoods(Node& page, const RecordPtr& goods, double priceFactor,
+              std::function<void(const Drop&)> bought) {
+    const script::Table tmpl = Shops().GetShopItemTmplate(goods->Int("tmplId"));
+    auto confirmed = page.WeakCallback([goods, tmpl, bought = std::move(bought), &page](int64_t units) {
+        const Drop reward{tmpl.Int("dropType"), tmpl.Int("dropParam"),
+                          tmpl.Number("dropAmount") * static_cast<double>(units)};
+        const auto taken = page.WeakCallback([bought, reward] { bought(reward); });
+        AskServer(page, PurchaseRequest(*goods, units),
+                  [taken, isChest = IsChest(reward), isOpen = ChangedSinceNow("tempdrop")] {
                       isChest ? AwaitRecords(isOpen, taken, WaitMode::PlayerWaits) : taken();
                   });
     });
     OpenFeature(
-        "base.view.uialertitembuybarrack", MergeInfo({offer.goods, tmpl}),
-        [confirmed](CallArgs args) { confirmed(args[0].Int()); }, offer.priceFactor);
+        "base.view.uialertitembuybarrack", MergeInfo({goods, tmpl}),
+        [confirmed](CallArgs args) { confirmed(args[0].Int()); }, priceFactor);
 }
 
 void ConfirmPayment(const CostList& price, const Drop& goods, Kept<void()> confirmed) {

@@ -7,14 +7,10 @@
 #include "rules/economy/droptypes.h"
 #include "rules/records/record.h"
 
-struct GoodsOffer {
-    RecordPtr goods;  // "shopitem" or "barrackItem"
-    int messageTag = 0;  // tag of the purchase request, which contains the goods' dataId and the amount
-    double priceFactor = 1;
-};
-// Asks how many units to buy, then sends the purchase. `bought` runs after the server has accepted it, unless
-// the page has been closed.
-void BuyGoods(engine::Node& page, const GoodsOffer& offer, std::function<void(const Drop& reward)> bought);
+// Asks how many units of a "shopitem" or "barrackItem" to buy, then sends the purchase. `bought` runs after the
+// server has accepted it, unless the page has been closed.
+void BuyGoods(engine::Node& page, const RecordPtr& goods, double priceFactor,
+              std::function<void(const Drop& reward)> bought);
 
 // Asks the player to confirm a purchase. If they can't pay, tells them what is missing instead.
 void ConfirmPayment(const CostList& price, const Drop& goods, Kept<void()> confirmed);

@@ -1,5 +1,4 @@
 #include "app/views/barrack/shopgoods.h"
-#include "message/draft_shop.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
@@ -14,7 +13,7 @@
 #include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
 #include "engine/engine.h"
-#include "native/tags/goods.h"
+#include "message/shops.h"
 #include "record/goods.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
@@ -61,7 +60,7 @@ void RefreshShop(int64_t shop, Kept<void()> refreshed) {
     const Cost price{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(shop)};
     if (!FindShop(shop) || !AskForPayment(price)) return;
     ExpectRecordChange("shopitem");
-    AskServer(request::Shop_Refresh{.tmplId = shop}, std::move(refreshed));
+    AskServer(request::Shop_Refresh{.shop = shop}, std::move(refreshed));
     RefuseHastyNextTap();
 }
 
@@ -69,7 +68,7 @@ static Kept<void()> PurchaseCallback(engine::Node& page, engine::Node& card, con
                                      std::function<void()> bought) {
     auto sold = card.WeakCallback([&card, drop = goods.drop] { PlayPurchaseAnimation(card, drop); });
     return page.WeakCallback([&page, id = goods.record->dataId(), sold, bought = std::move(bought)] {
-        AskServer(page, MSG_TAG::Shop_Buy, {id}, [sold, bought] {
+        AskServer(page, request::Shop_Buy{.goodsId = id}, [sold, bought] {
             FloatMsg("购买成功", true);
             sold();
             if (bought) bought();

@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_shop.h"
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
@@ -10,7 +9,7 @@
 #include "app/views/barrack/shopgoods.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/currencywidgets.h"
-#include "native/tags/goods.h"
+#include "message/shops.h"
 #include "record/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
@@ -31,7 +30,7 @@ class UIBarrackdrawExchange final : public ViewBase {
     std::shared_ptr<ListView> list;
 
     void onCreate(CallArgs) override {
-        TellServer(request::Shop_Request{.type = ShopType::Exchange});
+        TellServer(request::Shop_Request{.shop = ShopType::Exchange});
         btnRefresh->SetVisible(true);
         btnRefresh->OnClick(
             [this] { RefreshShop(ShopType::Exchange, WeakCallback([this] { list->ScrollToStart(); })); });
@@ -73,12 +72,12 @@ class UIBarrackdrawExchange final : public ViewBase {
     }
 
     void RequestGoods() {
-        AskServer(*this, request::Shop_Request{.type = ShopType::Exchange},
+        AskServer(*this, request::Shop_Request{.shop = ShopType::Exchange},
                   [this] { list->ScrollToStart(); });
     }
 
     void Buy(const Value& goods, Node& card) {
-        BuyGoods(*this, {goods["record"].As<record::shopitem>(), MSG_TAG::Shop_Buy},
+        BuyGoods(*this, goods["record"].As<record::shopitem>(), 1,
                  [flip = card.WeakCallback([&card] { Flip(card); })](const Drop& reward) {
                      flip();
                      ShowReward(reward);

@@ -1,7 +1,6 @@
 #include <cmath>
 
 #include "app/controls/app.h"
-#include "message/draft_barrackshop.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -24,7 +23,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "engine/button.h"
 #include "engine/engine.h"
-#include "native/tags/army.h"
+#include "message/shops.h"
 #include "record/goods.h"
 #include "rules/economy/barrackrefresh.h"
 #include "rules/economy/currencytypes.h"
@@ -145,11 +144,10 @@ class UIBarrackDrawShop final : public ViewBase {
         SetLocalString(*slot.lbSale, static_cast<double>(badge) / 10);
         slot.lyBg->OnClick([this, &slot, soldOut, record, factor] {
             if (!soldOut)
-                BuyGoods(*this, {record, MSG_TAG::BarrackShop_ItemBuy, factor},
-                         [this, &slot](const Drop& reward) {
-                             Flip(*slot.lyBg);
-                             ShowPurchasedReward(*this, reward);
-                         });
+                BuyGoods(*this, record, factor, [this, &slot](const Drop& reward) {
+                    Flip(*slot.lyBg);
+                    ShowPurchasedReward(*this, reward);
+                });
         });
     }
 
@@ -157,7 +155,7 @@ class UIBarrackDrawShop final : public ViewBase {
         if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, RefreshCost()})) return;
         const ViewPtr question = Confirm({.text = GetDesc("刷新后将不会出现打折商品和神秘精要箱，是否刷新？"),
                                           .ok = WeakCallback([this] {
-                                              AskServer(request::BarrackShop_Refresh{.tmplId = shop});
+                                              AskServer(request::BarrackShop_Refresh{.shop = shop});
                                               RefuseHastyNextTap();
                                           }),
                                           .okTitle = GetDesc("确定"),

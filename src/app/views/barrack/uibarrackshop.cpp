@@ -1,5 +1,4 @@
 #include "app/controls/binding.h"
-#include "message/draft_shop.h"
 #include "app/controls/askserver.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
@@ -10,7 +9,7 @@
 #include "app/views/base/costwidgets.h"
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/barrack/shopgoods.h"
-#include "native/tags/goods.h"
+#include "message/shops.h"
 #include "record/player.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/shopmgr.h"
@@ -59,7 +58,7 @@ class UIBarrackShop final : public ViewBase {
     }
 
     void ShowGoodsForSale() {
-        TellServer(request::Shop_Request{.type = ShopType::Souls});
+        TellServer(request::Shop_Request{.shop = ShopType::Souls});
         btnRefresh->OnClick([] { RefreshShop(ShopType::Souls); });
         Redraw();
     }
@@ -72,7 +71,7 @@ class UIBarrackShop final : public ViewBase {
                     {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, ShopRefreshPrice(ShopType::Souls)});
         SetLocalString(*price, ShopRefreshPrice(ShopType::Souls));
         ShowNextRefresh(*refreshtime, ShopType::Souls, WeakCallback([this] {
-            AskServer(*this, request::Shop_Request{.type = ShopType::Souls});
+            AskServer(*this, request::Shop_Request{.shop = ShopType::Souls});
         }));
     }
 

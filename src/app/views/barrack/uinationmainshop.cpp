@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "message/draft_shop.h"
 #include "app/controls/askserver.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
@@ -11,7 +10,7 @@
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/barrack/shopgoods.h"
 #include "app/views/base/dropwidgets.h"
-#include "native/tags/goods.h"
+#include "message/shops.h"
 #include "record/goods.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/shopmgr.h"
@@ -74,7 +73,7 @@ class UINationMainShop final : public ViewBase {
     }
 
     void RequestGoods() {
-        AskServer(*this, request::Shop_Request{.type = shop}, [this] { Redraw(); });
+        AskServer(*this, request::Shop_Request{.shop = shop}, [this] { Redraw(); });
     }
 
     void Buy(Node& card, const ShopGoods& goods) {

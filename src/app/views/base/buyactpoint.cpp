@@ -1,12 +1,11 @@
 #include "app/views/base/buyactpoint.h"
-#include "message/draft_actpint.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/models/askforpayment.h"
 #include "app/models/channel/gamedata.h"
 #include "app/models/screens.h"
-#include "native/tags/goods.h"
+#include "message/shops.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencytypes.h"

@@ -17,7 +17,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/floatbonus.h"
 #include "engine/action.h"
-#include "native/tags/tasks.h"
+#include "message/tasks.h"
 #include "record/guide.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
@@ -199,7 +199,7 @@ void TaskBanner::TakeReward() {
         if (reward.type == DROP_TYPE::Currency) paid.insert(reward.param);
     int64_t id = std::exchange(shown_->data, nullptr)->dataId();
     AskServer(
-        bar_, MSG_TAG::Task_Complete, {id},
+        bar_, request::Task_Complete{.taskId = id},
         [paid, before = FloatBonusBefore(), from = taskName_->ToWorld({})] {
             AwaitGains(before, [paid, from](const DropList& gains) {
                 for (const Drop& gain : gains)

@@ -1,13 +1,12 @@
 // A guide step that plays an animation at its place. The player can still use the whole screen.
 #include "app/controls/listening.h"
 #include "app/controls/askserver.h"
-#include "message/draft_guide.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/guide/guidescreen.h"
 #include "engine/engine.h"
-#include "native/tags/tasks.h"
+#include "message/tasks.h"
 
 using namespace engine;
 
@@ -30,7 +29,8 @@ class UIGuideAnima final : public ViewBase {
         SetFrequenceCall(*this, 0.3, check);
         ListenPlayerDataChange(*this, {}, check);
         if (!tmpl["guideComplete"].IsNil())
-            OnCleanup([id = tmpl.Int("guideComplete")] { TellServer(request::Guide_Complete{.id = id}); });
+            OnCleanup(
+                [id = tmpl.Int("guideComplete")] { TellServer(request::Guide_Complete{.tmplId = id}); });
         TheEngine().RunningScene()->AddChild(Self(), 3);
     }
 };

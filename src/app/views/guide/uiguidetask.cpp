@@ -1,7 +1,6 @@
 // A guide step that dims the screen except for its target. A tap on the target reaches the game.
 #include "app/controls/listening.h"
 #include "app/controls/askserver.h"
-#include "message/draft_guide.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
@@ -10,7 +9,7 @@
 #include "app/models/guide/guideview.h"
 #include "app/views/guide/guidescreen.h"
 #include "engine/engine.h"
-#include "native/tags/tasks.h"
+#include "message/tasks.h"
 
 using namespace engine;
 
@@ -44,7 +43,8 @@ class UIGuideTask final : public GuideScreen, public GuideOverlay {
                 if (const NodePtr node = target.lock()) Guides().TapStepTarget(step, *node);
             });
         if (!step["guideComplete"].IsNil())
-            OnCleanup([id = step.Int("guideComplete")] { TellServer(request::Guide_Complete{.id = id}); });
+            OnCleanup(
+                [id = step.Int("guideComplete")] { TellServer(request::Guide_Complete{.tmplId = id}); });
         ListenPlayerDataChange(*this, {}, [] { Guides().Trigger(); });
         AddToScene();
     }

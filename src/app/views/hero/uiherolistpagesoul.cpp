@@ -1,7 +1,6 @@
 #include <algorithm>
 
 #include "app/controls/app.h"
-#include "message/draft_shop.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/dotscript.h"
@@ -23,7 +22,7 @@
 #include "app/views/tavern/rarehero.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
-#include "native/tags/goods.h"
+#include "message/shops.h"
 #include "record/goods.h"
 #include "record/guide.h"
 #include "rules/clock/servertime.h"
@@ -54,7 +53,7 @@ class UIHeroListPageSoul final : public ViewBase {
     std::shared_ptr<ListView> grid;
 
     void onCreate(CallArgs) override {
-        TellServer(request::Shop_Request{.type = ShopType::Souls});
+        TellServer(request::Shop_Request{.shop = ShopType::Souls});
         btnRefresh->SetVisible(true);
         btnRefresh->OnClick(
             [this] { RefreshShop(ShopType::Souls, WeakCallback([this] { grid->ScrollToStart(); })); });
@@ -91,7 +90,7 @@ class UIHeroListPageSoul final : public ViewBase {
     }
 
     void Request() {
-        AskServer(*this, request::Shop_Request{.type = ShopType::Souls}, [this] { grid->ScrollToStart(); });
+        AskServer(*this, request::Shop_Request{.shop = ShopType::Souls}, [this] { grid->ScrollToStart(); });
     }
 
     void Refresh() {
@@ -132,7 +131,7 @@ class UIHeroListPageSoul final : public ViewBase {
         std::string currency = GetManager<CurrencyManager>().GetCurrencyName(price.param);
         std::string name = GetManager<DropManager>().GetDropName(goods.drop);
         auto buy = [this, id = goods.record->dataId(), hero = goods.drop.param] {
-            AskServer(*this, MSG_TAG::Shop_Buy, {id}, [hero] {
+            AskServer(*this, request::Shop_Buy{.goodsId = id}, [hero] {
                 Size screen = TheEngine().RunningScene()->GetSize();
                 FloatMsg("购买成功", true);
                 ShowRareHero(Heroes().GetHeroTemplate(hero), 1, {screen.width / 2, screen.height / 2});

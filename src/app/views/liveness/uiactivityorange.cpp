@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "message/draft_dslimitedhero.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -18,7 +17,7 @@
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
-#include "native/tags/war.h"
+#include "message/activity.h"
 #include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/dropmanager.h"
@@ -119,8 +118,8 @@ class UIActivityOrange final : public ViewBase {
 
     // Makes the server send the ranking as long as this screen is open.
     void SubscribeToRanking() {
-        TellServer(request::DsLimitedHero_Req{.id = event->id, .value2 = 1});
-        OnCleanup([this] { TellServer(request::DsLimitedHero_Req{.id = event->id, .value2 = 0}); });
+        TellServer(request::DsLimitedHero_Req{.tmplId = event->id, .isOpen = true});
+        OnCleanup([this] { TellServer(request::DsLimitedHero_Req{.tmplId = event->id, .isOpen = false}); });
     }
 
     void ShowHeroes() {
@@ -183,7 +182,7 @@ class UIActivityOrange final : public ViewBase {
             (*part)->SetVisible(!reward.reached);
         slot.lbReward->SetVisible(!reward.reached);
         slot.btGetHero->OnClick([this, reward] {
-            AskServer(*this, request::DsLimitedHero_Take{.id = reward.id}, [drop = reward.drop] {
+            AskServer(*this, request::DsLimitedHero_Take{.reward = reward.id}, [drop = reward.drop] {
                 FloatMsg("领取成功", true);
                 OpenFeature("bag.uibagget", ToValue({drop}));
             });

@@ -15,7 +15,7 @@
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "engine/timeline.h"
-#include "native/tags/war.h"
+#include "message/activity.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/livenessmgr.h"
@@ -45,7 +45,7 @@ class UILivenessBonus final : public ViewBase {
     Member<LoadingBar> pgLiveness{*this, "pgLiveness"};
 
     void onCreate(CallArgs) override {
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Liveness_Open);
+        TellServer(request::Liveness_Open());
         RegisterGuidePlace(*this, "chest", [this](int64_t) {
             for (int kind = 1; kind <= ndLivBonus.Count(); ++kind)
                 if (TheLiveness().ChestsToOpen(kind) > 0) return GuidePlace{ndLivBonus[kind].btOpen->Self()};
@@ -113,9 +113,8 @@ class UILivenessBonus final : public ViewBase {
 
     void OpenChests(ChestSlot& slot, int64_t kind) {
         if (TheLiveness().ChestsToOpen(kind) == 0) return FloatMsg("宝箱数量不足", false);
-        AskServer(*this, MSG_TAG::Liveness_Take, {kind}, [&slot](const TqrNetMsg& reply) {
-            DropList drops = Drops().PopRemoteDrop(reply.ReadLLong());
-            ShowGain(slot, drops, reply.ReadLLong());
+        AskServer(*this, request::Liveness_Take{.kind = kind}, [&slot](const reply::Liveness_Take& chest) {
+            ShowGain(slot, Drops().PopRemoteDrop(chest.rewardsKey), chest.multiple);
         });
     }
 

@@ -16,7 +16,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/richtext.h"
-#include "native/tags/tasks.h"
+#include "message/tasks.h"
 #include "packages/mvc/viewbase.h"
 #include "record/player.h"
 #include "rules/tables/config.h"
@@ -216,7 +216,7 @@ class UIPlot final : public ViewBase {
         // The story also ends if the server refuses the request. The server offers the story again
         // if it should be seen again.
         AskServer(
-            *this, MSG_TAG::Plot_Complete, {id},
+            *this, request::Plot_Complete{.tmplId = id},
             [this] {
                 Plots().MarkAsTold(id);
                 EndStory();

@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_task.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -14,7 +13,7 @@
 #include "app/views/base/features.h"
 #include "app/views/task/tasklist.h"
 #include "app/views/task/uitinytask.h"
-#include "native/tags/tasks.h"
+#include "message/tasks.h"
 #include "record/guide.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tasks/taskmgr.h"
@@ -136,9 +135,9 @@ class UITask final : public ViewBase {
     }
 
     void CollectAll() {
-        AskServer(*this, MSG_TAG::Task_CompleteAll, {}, [this](const TqrNetMsg& reply) {
-            for (int left = reply.ReadCount(); left > 0; --left)
-                if (script::Table task = Tasks().GetTaskTmpl(reply.ReadLLong()))
+        AskServer(*this, request::Task_CompleteAll(), [this](const reply::Task_CompleteAll& paid) {
+            for (const int64_t id : paid.completed)
+                if (script::Table task = Tasks().GetTaskTmpl(id))
                     FlyTaskRewards(task, rewardNode->ToWorld({}));
         });
     }

@@ -1,5 +1,4 @@
 #include "app/views/task/uitinytask.h"
-#include "message/draft_task.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
@@ -8,7 +7,7 @@
 #include "app/models/steplists.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropflight.h"
-#include "native/tags/tasks.h"
+#include "message/tasks.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tasks/taskmgr.h"

@@ -1,6 +1,5 @@
 #include "app/controls/dotscript.h"
 #include "app/controls/askserver.h"
-#include "message/draft_shop.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/tab.h"
 #include "app/controls/timeutil.h"
@@ -11,7 +10,7 @@
 #include "app/views/barrack/shopgoods.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
-#include "native/tags/goods.h"
+#include "message/shops.h"
 #include "record/goods.h"
 #include "record/guide.h"
 #include "record/season.h"
@@ -56,7 +55,7 @@ class UICountryShop final : public ViewBase {
         });
     }
 
-    void Request() { TellServer(request::Shop_Request{.type = type}); }
+    void Request() { TellServer(request::Shop_Request{.shop = type}); }
 
     void Redraw() {
         const KeepCurrent kept(*this, [this] { Redraw(); });

@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "message/draft_warshop.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -22,7 +21,7 @@
 #include "app/views/base/features.h"
 #include "engine/loadingbar.h"
 #include "engine/timeline.h"
-#include "native/tags/army.h"
+#include "message/shops.h"
 #include "record/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
@@ -132,11 +131,12 @@ class UICountryWarshop final : public ViewBase {
         GrayUnlessPayable(*slot.btBuy, {offer.price}, isBlocked);
         slot.btBuy->OnClick([this, &slot, offer] {
             if (IsGray(*slot.btBuy) || !AskForPayment(offer.price)) return;
-            AskServer(*this, request::WarShop_Buy{.id = offer.record->dataId()}, [&slot, drop = offer.drop] {
-                FloatMsg("购买成功", true);
-                Flip(slot.Root());
-                FlyDrop(drop, slot.ndIcon->ToWorld({}));
-            });
+            AskServer(*this, request::WarShop_Buy{.goodsId = offer.record->dataId()},
+                      [&slot, drop = offer.drop] {
+                          FloatMsg("购买成功", true);
+                          Flip(slot.Root());
+                          FlyDrop(drop, slot.ndIcon->ToWorld({}));
+                      });
         });
     }
 

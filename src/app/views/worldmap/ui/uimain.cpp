@@ -25,7 +25,7 @@
 #include "engine/loadingbar.h"
 #include "engine/placement.h"
 #include "engine/timeline.h"
-#include "native/tags/goods.h"
+#include "message/activity.h"
 #include "record/player.h"
 #include "record/world.h"
 #include "rules/city/citymgr.h"
@@ -233,7 +233,7 @@ class UIMain final : public ViewBase, public RewardBar {
         btnofo->SetVisible(!partner.empty());
         btnofo->OnClick([partner] {
             OpenFeature("activity.uiactivityofo", partner);
-            MsgDelegate.SendSimpleMsg(MSG_TAG::Activity_ofoReward);
+            TellServer(request::Activity_ofoReward());
         });
     }
 

@@ -1,3 +1,0 @@
-return {
-    ActPint_Buy = { "Describe this", "currency" },
-}

@@ -1,3 +1,0 @@
-return {
-    Base_LsTempData = { "Describe this", "lsTempDataId", reply = false },
-}

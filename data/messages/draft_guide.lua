@@ -1,3 +1,0 @@
-return {
-    Guide_Complete = { "Describe this", "id", reply = false },
-}

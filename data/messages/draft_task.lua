@@ -1,4 +1,0 @@
-return {
-    Task_ChapterTake = { "Describe this" },
-    Task_Complete = { "Describe this", "taskId" },
-}

@@ -1,4 +1,0 @@
-return {
-    WarShop_Buy = { "Describe this", "id" },
-    WarShop_CdClear = { "Describe this" },
-}
