@@ -1,4 +1,6 @@
 #include "devserver/played.h"
+#include "message/battles.h"
+#include "message/warmap.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/army.h"
@@ -62,21 +64,23 @@ void ServeCity(Lord& lord) {
     if (cities.empty()) return;
     const int64_t city = lord.realm().RandomOf(cities)->cityId();
     if (!lord.FindOne<record::warplyPowerCity>({.cityId = city}))
-        return void(SendRequest(lord, MSG_TAG::War_BeCityPower, lord.playerId(), city));
+        return void(SendRequest(lord, request::War_BeCityPower{.playerId = lord.playerId(), .cityId = city}));
     const auto buildings = War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Public);
-    SendRequest(lord, MSG_TAG::War_TakeCityReward, lord.playerId());
+    SendRequest(lord, request::War_TakeCityReward{.playerId = lord.playerId()});
     if (!buildings.empty())
-        SendRequest(lord, MSG_TAG::War_UpgradeCityBuilding, lord.playerId(), city,
-                    lord.realm().RandomOf(buildings).Int("tmplid"));
+        SendRequest(
+            lord, request::War_UpgradeCityBuilding{.playerId = lord.playerId(),
+                                                   .cityId = city,
+                                                   .tmplId = lord.realm().RandomOf(buildings).Int("tmplid")});
     if (lord.FindOrThrow<record::warjoiner>().castellanCityId() == 0)
-        SendRequest(lord, MSG_TAG::War_CastellanFight, lord.playerId(), city);
+        SendRequest(lord, request::War_CastellanFight{.playerId = lord.playerId(), .cityId = city});
 }
 
 void TakeJewels(Lord& lord) {
     for (const auto* jewel : lord.All<record::cityjewel>())
         if (lord.FindOne<record::wararmy>(
                 {.armyPlayerId = lord.playerId(), .cityId = jewel->cityId(), .pathKey = 0}))
-            SendRequest(lord, MSG_TAG::War_CityJewelTaken, jewel->id());
+            SendRequest(lord, request::War_CityJewelTaken{.cityjewelId = jewel->id()});
 }
 
 }  // namespace

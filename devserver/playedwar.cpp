@@ -7,9 +7,9 @@
 #include "message/city.h"
 #include "message/soldiers.h"
 #include "message/teams.h"
+#include "message/warmap.h"
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
-#include "native/tags/war.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/country.h"
@@ -134,8 +134,8 @@ int64_t CityMarkedByPlayer(Lord& lord, int64_t country) {
 // taken together with the armies that already besiege it. If barriers block all ways to such a city,
 // breaks the nearest barrier.
 bool March(Lord& lord) {
-    for (const auto* opened : lord.All<row::warpathbreak>({.newOpen = 1}))
-        SendRequest(lord, MSG_TAG::War_PathBreakOpenAnima, opened->id());  // after this, armies may pass
+    for (const auto* opened : lord.All<row::warpathbreak>({.newOpen = 1}))  // after this, armies may pass
+        SendRequest(lord, request::War_PathBreakOpenAnima{.warpathbreakId = opened->id()});
     const int64_t country = lord.FindOrThrow<row::dsplayerinfo>().countryId();
     auto armies = lord.All<record::wararmy>(
         {.armyPlayerId = lord.playerId(), .pathKey = 0, .status = 0, .deadTime = 0});
@@ -149,7 +149,9 @@ bool March(Lord& lord) {
             return city && !War().IsLostCity(id) && test(*city);
         });
         return way &&
-               SendRequest(lord, MSG_TAG::War_MoveArmy, lord.playerId(), country, 1, team, way->back());
+               SendRequest(lord, request::War_MoveArmy{.playerId = lord.playerId(),
+                                                       .countryId = country,
+                                                       .orders = {{.teamId = team, .cityId = way->back()}}});
     };
     const std::set<int64_t> beginners = BeginnersCountries(lord);
     std::set<int64_t> spared = beginners;
@@ -169,7 +171,8 @@ bool March(Lord& lord) {
     };
     if (marchTo(isCalled) || marchTo(isTarget)) return true;
     if (const int64_t barrier = BarrierToBreak(place, power))
-        return SendRequest(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), team, barrier);
+        return SendRequest(lord, request::War_PathBreakClear{
+                                     .playerId = lord.playerId(), .teamId = team, .pathKey = barrier});
     return marchTo([&](const record::warcity& city) {
         return city.countryId() == country && BarrierToBreak(city.cityId(), power);
     });

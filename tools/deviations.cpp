@@ -14,6 +14,7 @@
 #include "message/smithy.h"
 #include "message/soldiers.h"
 #include "message/teams.h"
+#include "message/warmap.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
@@ -92,21 +93,23 @@ class DeviationActions {
     void RaiseFiefs() {
         for (const auto* plot : lord_.All<record::warPrivateBuild>())
             if (const auto* city = lord_.Find<record::warcity>(plot->warcityId()))
-                while (Request(MSG_TAG::War_UpgradeCityBuilding, lord_.playerId(), city->cityId(),
-                               plot->tmplId())) {}
+                while (Request(request::War_UpgradeCityBuilding{
+                    .playerId = lord_.playerId(), .cityId = city->cityId(), .tmplId = plot->tmplId()})) {}
     }
     void DonateToCapital() {
         if (!IsAtWar()) return;
         const int64_t capital = War().GetPlayerHomeCityIdNew();
         for (const script::Entry& entry : Config("war/citybuild", capital).Entries())
-            while (Request(MSG_TAG::War_UpgradeCityBuilding, lord_.playerId(), capital,
-                           entry.value.AsTable().Int("tmplid"))) {}
+            while (Request(request::War_UpgradeCityBuilding{.playerId = lord_.playerId(),
+                                                            .cityId = capital,
+                                                            .tmplId = entry.value.AsTable().Int("tmplid")})) {
+            }
     }
 
     // ---- taking things before a task asks for them
 
     void ClaimRewards() {
-        Request(MSG_TAG::War_TakeCityReward, lord_.playerId());
+        Request(request::War_TakeCityReward{.playerId = lord_.playerId()});
         for (int64_t kind = 1; kind < 12; ++kind)
             while (Request(request::Liveness_Take{.kind = kind})) {}
     }
@@ -169,7 +172,7 @@ class DeviationActions {
     }
     void LeaveFiefs() {
         for (const auto* own : lord_.All<record::warplyPowerCity>())
-            Request(MSG_TAG::War_GiveupCityPower, own->cityId());
+            Request(request::War_GiveupCityPower{.cityId = own->cityId()});
     }
 
     // ---- sending teams away
@@ -179,8 +182,10 @@ class DeviationActions {
         for (const auto* army : lord_.All<record::wararmy>({.armyPlayerId = lord_.playerId()}))
             for (const auto* city : lord_.All<record::warcity>())
                 if (city->cityId() != army->cityId() &&
-                    Request(MSG_TAG::War_MoveArmy, lord_.playerId(), CountryOf(lord_), 1, army->teamId(),
-                            city->cityId()))
+                    Request(request::War_MoveArmy{
+                        .playerId = lord_.playerId(),
+                        .countryId = CountryOf(lord_),
+                        .orders = {{.teamId = army->teamId(), .cityId = city->cityId()}}}))
                     break;
     }
     void GuardCastle() {

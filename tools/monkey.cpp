@@ -4,11 +4,10 @@
 // time it tries to return to a map: each screen must have a way out, and the map must take taps. Reports taps
 // that led to errors, that paid for something the player couldn't have seen, that were lost without a sign,
 // or that locked the screen.
-#include <unistd.h>
-
 #include <random>
 #include <set>
 #include <thread>
+#include <unistd.h>
 
 #include "app/controls/app.h"
 #include "app/controls/feedback.h"
@@ -39,11 +38,11 @@
 #include "engine/picture.h"
 #include "engine/rendertexture.h"
 #include "engine/scene.h"
-#include "engine/widgetat.h"
 #include "engine/widget.h"
+#include "engine/widgetat.h"
+#include "message/warmap.h"
 #include "native/tags/refusals.h"
 #include "native/tags/session.h"
-#include "native/tags/war.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "record/world.h"
@@ -243,8 +242,10 @@ void MoveArmies(dev::Lord& lord) {
         if (army->moveEndTime() > soon)
             army->Set({.moveEndTime = soon});
         else if (!army->moveEndTime())
-            dev::SendRequest(lord, MSG_TAG::War_MoveArmy, lord.playerId(),
-                             lord.FindOrThrow<record::warjoiner>().countryId(), 1, army->teamId(), target);
+            dev::SendRequest(
+                lord, request::War_MoveArmy{.playerId = lord.playerId(),
+                                            .countryId = lord.FindOrThrow<record::warjoiner>().countryId(),
+                                            .orders = {{.teamId = army->teamId(), .cityId = target}}});
 }
 
 // Lets something new happen in the world. `hasMuch` is true for players who own a lot: they can pay for

@@ -16,7 +16,7 @@
 #include "devserver/features/deeds.h"
 #include "devserver/features/raids.h"
 #include "devserver/played.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/alliance.h"
 #include "record/army.h"
 #include "record/country.h"
@@ -167,8 +167,10 @@ class Veteran : SeasonLord {
         CloseUntilQuiet();
         const int64_t enemy = War().NearestEnemyCity();
         for (const auto* team : Lord().All<record::team>())
-            dev::SendRequest(Lord(), MSG_TAG::War_MoveArmy, Lord().playerId(), dev::CountryOf(Lord()), 1,
-                             team->id(), enemy);
+            dev::SendRequest(Lord(),
+                             request::War_MoveArmy{.playerId = Lord().playerId(),
+                                                   .countryId = dev::CountryOf(Lord()),
+                                                   .orders = {{.teamId = team->id(), .cityId = enemy}}});
         AdvanceTime(300);
     }
 

@@ -6,8 +6,9 @@
 #include "bench/pace/life.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/raids.h"
-#include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
+#include "devserver/features/wartutorial.h"
+#include "message/warmap.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "record/army.h"
@@ -75,7 +76,7 @@ void SimulatedPlayer::GoToWar() {
     SpendTime(30);
     CollectTreasure();
     for (const auto* opened : lord_.All<row::warpathbreak>({.newOpen = 1}))
-        SendRequest(lord_, MSG_TAG::War_PathBreakOpenAnima, opened->id());
+        SendRequest(lord_, request::War_PathBreakOpenAnima{.warpathbreakId = opened->id()});
     for (const auto* army : IdleArmies())
         if (const auto* team = lord_.Find<record::team>(army->teamId()); team && team->pos() > 1)
             March(*army);  // one team stays at home
@@ -99,8 +100,10 @@ void SimulatedPlayer::CompareGarrisons() {
 void SimulatedPlayer::MarchInTutorial() {
     for (const auto* city : CitiesToAttack(lord_))
         for (const auto* army : lord_.All<record::warguidearmy>())
-            SendRequest(lord_, MSG_TAG::War_Guide_MoveArmy, lord_.playerId(), CountryOf(lord_), 1,
-                        army->teamId(), city->cityId());
+            SendRequest(lord_, request::War_Guide_MoveArmy{
+                                   .playerId = lord_.playerId(),
+                                   .countryId = CountryOf(lord_),
+                                   .orders = {{.teamId = army->teamId(), .cityId = city->cityId()}}});
 }
 
 std::vector<record::wararmy*> SimulatedPlayer::IdleArmies() {
@@ -115,9 +118,13 @@ void SimulatedPlayer::March(const record::wararmy& army) {
         return city && !War().IsLostCity(id) && city->countryId() != country &&
                WhyNotAttack(*city, country).empty();
     });
-    if (way && Request(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, team, way->back())) return;
+    if (way && Request(8, request::War_MoveArmy{.playerId = lord_.playerId(),
+                                                .countryId = country,
+                                                .orders = {{.teamId = team, .cityId = way->back()}}}))
+        return;
     if (const int64_t barrier = War().GetBarrierNear(place))
-        Request(8, MSG_TAG::War_PathBreakClear, lord_.playerId(), team, barrier);
+        Request(
+            8, request::War_PathBreakClear{.playerId = lord_.playerId(), .teamId = team, .pathKey = barrier});
 }
 
 void SimulatedPlayer::CollectTreasure() {
@@ -129,6 +136,8 @@ void SimulatedPlayer::CollectTreasure() {
     const int64_t city = WarTreasure::Of().city, country = Profile(lord_).countryId();
     // The army arrives before the player's next visit.
     if (const auto armies = IdleArmies(); city && !armies.empty())
-        Request(8, MSG_TAG::War_MoveArmy, lord_.playerId(), country, 1, armies.back()->teamId(), city);
+        Request(8, request::War_MoveArmy{.playerId = lord_.playerId(),
+                                         .countryId = country,
+                                         .orders = {{.teamId = armies.back()->teamId(), .cityId = city}}});
 }
 }  // namespace pace

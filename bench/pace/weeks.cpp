@@ -10,6 +10,7 @@
 #include "message/city.h"
 #include "message/smithy.h"
 #include "message/tasks.h"
+#include "message/warmap.h"
 #include "native/tags/goods.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
@@ -266,7 +267,7 @@ void SimulatedPlayer::TakeRewards() {
     for (int64_t kind = 1; kind <= 3; ++kind)
         while (Request(4, request::Liveness_Take{.kind = kind})) {}
     for (int64_t task = 1; task <= 14; ++task) Request(4, MSG_TAG::War_WarTaskTakeReward, task);
-    Request(5, MSG_TAG::War_TakeCityReward, lord_.playerId());
+    Request(5, request::War_TakeCityReward{.playerId = lord_.playerId()});
     for (const auto* land : lord_.All<record::mapOpen>())
         for (int64_t chest = 30; chest >= -1; --chest)
             Request(4, MSG_TAG::Map_TakeDiscoveryBonus, land->mapId(), chest);

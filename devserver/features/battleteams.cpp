@@ -10,21 +10,21 @@
 #include "devserver/features/postedteams.h"
 #include "devserver/features/reports.h"
 #include "devserver/features/wartutorial.h"
-#include "native/tags/war.h"
+#include "message/battles.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/army.h"
 #include "row/battles.h"
-#include "rules/army/tiredness.h"
-#include "rules/war/warmodifiers.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/losses.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/army/tiredness.h"
 #include "rules/social/mailexparam.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tables/serialize.h"
 #include "rules/war/campaignmapmgr.h"
+#include "rules/war/warmodifiers.h"
 #include "rules/war/warrecords.h"
 
 namespace dev {
@@ -167,11 +167,8 @@ DropList RewardWinner(RealmView& world, int64_t battle, row::warbattleteam& winn
         FindOrAdd<record::wartempdrop>(
             *lord, {.battledevoteId = part, .droptype = drop.type, .dropparam = drop.param})
             .Add({.dropamount = static_cast<int64_t>(drop.amount)});
-    TqrNetMsg push(MSG_TAG::War_BattleTeamDrop);
-    push.Write(winner.id()).Write(winner.winTimes()).Write(static_cast<int64_t>(loot.size()));
-    for (const Drop& drop : loot)
-        push.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
-    lord->Send(push);
+    lord->Send(
+        push::War_BattleTeamDrop{.battleTeamId = winner.id(), .winTimes = winner.winTimes(), .prizes = loot});
     if (loser.dropkeyId() == bossLoot) RewardWarTeam(*lord);
     return loot;
 }
@@ -397,10 +394,12 @@ void RankDevotion(RealmView& world, int64_t battle) {
 
 void SendFight(Lord& lord, int64_t battle, int64_t cityId, int64_t attacker, int64_t defender,
                int64_t startTime, const std::string& record) {
-    TqrNetMsg push(MSG_TAG::War_PushWatchCombat);
-    lord.Send(
-        push.Write(battle).Write(cityId).Write(attacker).Write(defender).Write(startTime).Write(1).Write(
-            record));
+    lord.Send(push::War_PushWatchCombat{.battleId = battle,
+                                        .cityId = cityId,
+                                        .attackerId = attacker,
+                                        .defenderId = defender,
+                                        .startTime = static_cast<double>(startTime),
+                                        .record = {record}});
 }
 
 std::vector<Lord*> LordsWhoSeeCity(RealmView& world, int64_t cityId) {

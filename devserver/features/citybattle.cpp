@@ -10,7 +10,7 @@
 #include "devserver/features/reports.h"
 #include "devserver/features/wartutorial.h"
 #include "devserver/markup.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -415,8 +415,7 @@ void CallDefenders(RealmView& world, const record::warcity& city, int64_t battle
         if (team && IsIdle(*team))
             AddToBattle(world, *lord, *army, city, battle);
         else if (team)
-            lord->Send(
-                TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team->id()).Write(city.cityId()));
+            lord->Send(push::War_NoticeToPlayer_CityInBattle{.teamId = team->id(), .cityId = city.cityId()});
     }
 }
 

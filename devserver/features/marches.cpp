@@ -5,9 +5,10 @@
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/combat.h"
-#include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
-#include "native/tags/war.h"
+#include "devserver/features/wartutorial.h"
+#include "devserver/server.h"
+#include "message/warmap.h"
 #include "record/army.h"
 #include "record/country.h"
 #include "record/player.h"
@@ -145,9 +146,8 @@ std::string March(Lord& lord, int64_t teamId, int64_t target) {
     return "";
 }
 
-using MarchOrders = std::vector<std::pair<int64_t, int64_t>>;  // teams and their targets
 // Sends every team that can march. If none can, throws the first one's reason.
-void StartMarch(Lord& lord, const MarchOrders& orders) {
+void StartMarch(Lord& lord, const auto& orders) {
     std::string refusal;
     bool isAnyGone = false;
     for (const auto& [team, target] : orders) {
@@ -158,44 +158,36 @@ void StartMarch(Lord& lord, const MarchOrders& orders) {
     if (!isAnyGone) ThrowIfRefused(refusal);
 }
 
-const OnMessage move{MSG_TAG::War_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong(), request.ReadLLong();  // the player and their country, known from the login
-    MarchOrders orders;
-    for (int count = request.ReadCount(); count > 0; --count) {
-        const int64_t team = request.ReadLLong(), target = request.ReadLLong();
+const OnRequest move{[](Lord& lord, const request::War_MoveArmy& request) {
+    for (const auto& [team, target] : request.orders) {
         const auto& city = City(lord, target);
         ThrowIfRefused(WhyNotAttack(city, CountryOf(lord)));
         Require(!IsAtTruce(city, CountryOf(lord)), "休战期禁止出征");
         RequireRested(lord.FindOrThrow<record::team>({.dataId = team}));
-        orders.emplace_back(team, target);
     }
-    StartMarch(lord, orders);
-    lord.Reply(request, "");
+    StartMarch(lord, request.orders);
 }};
 
-const OnMessage moveLesson{MSG_TAG::War_Guide_MoveArmy, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong(), request.ReadLLong();
-    for (int count = request.ReadCount(); count > 0; --count) {
-        auto& army = ArmyOf(lord, request.ReadLLong(), tutorialArmy);
-        const int64_t target = request.ReadLLong(), road = army.pathKey();
+const OnRequest moveLesson{[](Lord& lord, const request::War_Guide_MoveArmy& request) {
+    for (const auto& [team, target] : request.orders) {
+        auto& army = ArmyOf(lord, team, tutorialArmy);
+        const int64_t road = army.pathKey();
         Require(army.status() >= 0, "队伍战斗中");
         if (const int64_t end = GetPathCity(road).second; !road)
             StartMarch(lord, army, FindTutorialWay(lord, army.cityId(), target));
         else
             army.Set({.movePath = end == target ? "" : JoinCityIds(FindTutorialWay(lord, end, target))});
     }
-    lord.Reply(request, "");
 }};
 
-void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
-    request.ReadLLong();
-    const int64_t id = request.ReadLLong();
+void Teleport(Lord& lord, const std::vector<int64_t>& teams, int64_t id, const char* tag) {
     const auto& city = City(lord, id);
     Require(city.countryId() == CountryOf(lord), "该城不属于你的国家");
     const bool isLesson = tag == std::string_view(tutorialArmy);
     Require(isLesson || War().IsWarBigCity(id) || Offices().isAssembleCity(id), "无法抵达该城");
+    RequireOwnTeams(lord, teams);
     std::vector<record::wararmy*> here, elsewhere;
-    for (const int64_t team : ReadTeamIds(lord, request)) {
+    for (const int64_t team : teams) {
         auto& army = ArmyOf(lord, team, tag);
         const int64_t doing = TeamState::Of(*lord.Find<record::team>(team)).doing;
         Require(doing != TEAM_STATUS_RAID && doing != TEAM_STATUS_PATHBREAK, "队伍正在忙碌中");
@@ -207,26 +199,22 @@ void Teleport(Lord& lord, const TqrNetMsg& request, const char* tag) {
     Pay(lord, {PriceToTeleport(city)}, static_cast<int>(here.size() + elsewhere.size()));
     for (auto* army : here) JoinBattle(lord, *army);
     for (auto* army : elsewhere) ArriveInCity(lord, *army, id);
-    lord.Reply(request, "");
 }
-const OnMessage teleport{MSG_TAG::War_TransArmy,
-                         [](Lord& lord, const TqrNetMsg& request) { Teleport(lord, request, "wararmy"); }};
-const OnMessage teleportLesson{MSG_TAG::War_Guide_TransArmy, [](Lord& lord, const TqrNetMsg& request) {
-    Teleport(lord, request, tutorialArmy);
+const OnRequest teleport{[](Lord& lord, const request::War_TransArmy& request) {
+    Teleport(lord, request.teamIds, request.cityId, "wararmy");
+}};
+const OnRequest teleportLesson{[](Lord& lord, const request::War_Guide_TransArmy& request) {
+    Teleport(lord, request.teamIds, request.cityId, tutorialArmy);
 }};
 
 // Sends teams to defend a city. They were busy when it was attacked, and the player has been asked since.
-const OnMessage defend{MSG_TAG::War_MoveIn_NoticeCityInBattle, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong(), request.ReadLLong();
-    MarchOrders orders;
-    for (int count = request.ReadCount(); count > 0; --count) {
-        const int64_t team = request.ReadLLong(), city = request.ReadLLong();
-        const bool isOver =
-            IsInCity(ArmyOf(lord, team), city) && City(lord, city).status() == CityStage::Peace;
-        if (!isOver) orders.emplace_back(team, city);
-    }
+const OnRequest defend{[](Lord& lord, const request::War_MoveIn_NoticeCityInBattle& request) {
+    auto orders = request.orders;
+    std::erase_if(orders, [&lord](const auto& order) {
+        return IsInCity(ArmyOf(lord, order.teamId), order.cityId) &&
+               City(lord, order.cityId).status() == CityStage::Peace;
+    });
     StartMarch(lord, orders);
-    lord.Reply(request, "");
 }};
 
 }  // namespace

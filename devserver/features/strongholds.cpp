@@ -1,7 +1,5 @@
 // Fights that aren't part of a siege: for a castellan's seat and against barriers on roads.
 #include "devserver/features/armylife.h"
-#include "devserver/server.h"
-#include "message/draft_war.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/countries.h"
@@ -9,7 +7,9 @@
 #include "devserver/features/postedteams.h"
 #include "devserver/features/reports.h"
 #include "devserver/markup.h"
-#include "native/tags/war.h"
+#include "devserver/server.h"
+#include "message/battles.h"
+#include "message/warmap.h"
 #include "record/army.h"
 #include "record/player.h"
 #include "record/season.h"
@@ -113,24 +113,22 @@ const RowTimer income{&row::warcastellan::incomeTime, [](RealmView& season, row:
                    {DROP_TYPE::Currency, CURRENCY_TYPE::Achieve, city.Number("achieve")}});
 }};
 
-// Returns the teams that the request names, without those that have no soldiers. If it names none, returns
-// all teams in their order, even those on a march.
-std::vector<record::team*> Challengers(Lord& lord, const TqrNetMsg& request) {
+// Returns the chosen teams, without those that have no soldiers. If the player has chosen none, returns all
+// teams in their order, even those on a march.
+std::vector<record::team*> Challengers(Lord& lord, const std::optional<std::vector<int64_t>>& chosen) {
     std::vector<int64_t> ids;
-    if (request.AtEnd())
-        for (const auto& team : Teams().GetAllTeams()) ids.push_back(team->dataId());
+    if (chosen)
+        RequireOwnTeams(lord, ids = *chosen);
     else
-        ids = ReadTeamIds(lord, request);
+        for (const auto& team : Teams().GetAllTeams()) ids.push_back(team->dataId());
     std::vector<record::team*> teams;
     for (int64_t id : ids)
         if (CombatTeams().GetTeamInfoByData(id)) teams.push_back(lord.Find<record::team>(id));
     return teams;
 }
 
-// The reply comes later, when the fight is over: "", or why there was none.
-const OnMessage challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();
-    const int64_t id = request.ReadLLong();
+const OnRequest challenge{[](Lord& lord, const request::War_CastellanFight& request) {
+    const int64_t id = request.cityId;
     const auto& city = lord.FindOrThrow<record::warcity>({.cityId = id});
     const auto* seat = lord.FindOne<row::warcastellan>({.cityId = id});
     Require(lord.FindOne<record::warplyPowerCity>({.cityId = id}), "在该城开辟封地后才能争夺城主");
@@ -138,7 +136,7 @@ const OnMessage challenge{MSG_TAG::War_CastellanFight, [](Lord& lord, const TqrN
     Require(!seat || city.attackCountry() == 0, "城市正在交战");
     Require(!lord.FindOne<row::warcastellan>({.cityId = -id}), "有人正在争夺中");
     Require(!seat || SeatProtectedUntil(*seat) <= lord.Now(), "保护期内无法争夺");
-    const std::vector<record::team*> teams = Challengers(lord, request);
+    const std::vector<record::team*> teams = Challengers(lord, request.teamIds);
     Require(!teams.empty(), "队伍没有士兵");
     AddSeat(lord, lord, -id, "War_CombatMinTurnTime", teams);
 }};
@@ -179,11 +177,11 @@ const RowTimer seatEnds{&record::warcastellan::endTime, [](RealmView& season, ro
     if (!lord || !lord->FindOne<record::warjoiner>({.warPlayerId = lord->playerId()})) return;
     // The city has fallen in the meantime.
     if (!lord->FindOne<record::warplyPowerCity>({.cityId = city.cityId()}))
-        return lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write("在该城开辟封地后才能争夺城主"));
+        return lord->Send(push::War_CastellanFight{.refusal = "在该城开辟封地后才能争夺城主"});
     ScopedRecordSource scope(*lord);
     FightForSeat(season, *lord, city, teams);
     CountDeed(*lord, "castellan", 1, city.cityId());
-    lord->Send(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
+    lord->Send(push::War_CastellanFight{.refusal = ""});
 }};
 
 // A lord who leaves the war loses their seat, or their claim to one. "castellanCityId" stays until the
@@ -192,26 +190,22 @@ const OnLeaveWar stepDown{[](Lord& lord) {
     for (auto* seat : lord.All<row::warcastellan>({.armyPlayerId = lord.playerId()})) DeleteSeat(lord, *seat);
 }};
 
-// The request's last number is 1 if the player wants to watch their latest fight for the seat, and 0 if the
-// fight is only to be deleted. The record is sent field by field.
-const OnMessage confirm{MSG_TAG::War_CastellanFightConfirm, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest confirm{[](Lord& lord, const request::War_CastellanFightConfirm& request) {
     enum : int64_t { Number = 1, Literal = 4 };
-    auto* fight =
-        lord.FindOne<row::warcityfight>({.battleId = -request.ReadLLong(), .attacker = lord.playerId()});
+    auto* fight = lord.FindOne<row::warcityfight>({.battleId = -request.cityId, .attacker = lord.playerId()});
     const std::string record = fight ? fight->record() : "";
     if (fight) lord.Delete(*fight);
-    if (request.ReadLLong() == 0) return lord.Reply(request, "");
+    reply::War_CastellanFightConfirm replay;
+    if (!request.watches) return replay;
     Require(!record.empty(), "战斗录像不存在");
-    const auto fields = script::ReadLiteral(record).AsTable().Entries();
-    TqrNetMsg reply(request.Tag());
-    reply.Write("").Write(static_cast<int64_t>(fields.size()));
-    for (const auto& [key, value] : fields) {
+    replay.fields.emplace();
+    for (const auto& [key, value] : script::ReadLiteral(record).AsTable().Entries()) {
         const bool isTable = static_cast<bool>(value.AsTable());
-        reply.Write(key.Text())
-            .Write(isTable ? Literal : Number)
-            .Write(isTable ? Serialize.serialize(value) : value.Text());
+        replay.fields->push_back({.path = key.Text(),
+                                  .type = isTable ? Literal : Number,
+                                  .value = isTable ? Serialize.serialize(value) : value.Text()});
     }
-    lord.Send(reply);
+    return replay;
 }};
 
 // ---- barriers
@@ -229,7 +223,7 @@ bool IsNearCapital(const WarMapConfig::Barrier& barrier) {
 
 const OnRequest breakThrough{[](Lord& lord, const request::War_PathBreakClear& request) {
     auto& team = lord.FindOrThrow<record::team>({.dataId = request.teamId});
-    const int64_t road = request.road;
+    const int64_t road = request.pathKey;
     const WarMapConfig::Barrier& barrier = BarrierAt(road);
     const auto* army =
         lord.FindOne<record::wararmy>({.teamId = team.id(), .armyPlayerId = lord.playerId(), .pathKey = 0});

@@ -1,8 +1,7 @@
 // Fatigue and revival of teams.
 #include "devserver/features/armylife.h"
 #include "devserver/server.h"
-#include "message/draft_war.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -14,7 +13,7 @@ namespace {
 
 const OnRequest rest{[](Lord& lord, const request::War_TeamTiredClear& request) {
     auto& team = lord.FindOrThrow<record::team>({.dataId = request.teamId});
-    const int64_t used = std::min(request.used, RestItemsFor(team));
+    const int64_t used = std::min(request.amount, RestItemsFor(team));
     Require(used > 0, "疲劳值已经清空");
     Pay(lord, {{DROP_TYPE::Item, LogicGlobalDef.Int("War_TiredReduceItem"), static_cast<double>(used)}});
     team.Set({.tiredTime =

@@ -1,10 +1,9 @@
 // Requests about battles of the war.
 #include "devserver/features/armylife.h"
-#include "devserver/server.h"
-#include "message/draft_war.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
-#include "native/tags/war.h"
+#include "devserver/server.h"
+#include "message/battles.h"
 #include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -26,24 +25,22 @@ void SendRunningFight(Lord& lord, int64_t city) {
 }
 
 // Begins to show a battle. Its rows are sent again, since the client deletes them before it watches a battle.
-void ShowBattle(Lord& lord, const TqrNetMsg& request) {
-    const int64_t city = request.ReadLLong();
+void ShowBattle(Lord& lord, int64_t city) {
     lord.Watch("battle", city);
     for (const char* tag : {"warcitybattle", "warcitygatebattle", "warbattleteam"})
         lord.SendToClient(lord.All(tag, {{"cityId", city}}));
     for (const auto* team : lord.All<row::warbattleteam>({.cityId = city}))
         lord.SendToClient(lord.All<record::warbattleteamsoldier>({.teamId = team->id()}));
     SendRunningFight(lord, city);
-    lord.Reply(request, "");
 }
-const OnMessage enterBattle{MSG_TAG::War_CityBattleEnter, ShowBattle};
-const OnMessage enterLesson{MSG_TAG::War_Guide_CityBattleEnter, ShowBattle};
+const OnRequest enterBattle{
+    [](Lord& lord, const request::War_CityBattleEnter& request) { ShowBattle(lord, request.cityId); }};
+const OnRequest enterLesson{
+    [](Lord& lord, const request::War_Guide_CityBattleEnter& request) { ShowBattle(lord, request.cityId); }};
 const OnRequest leaveBattle{[](Lord& lord, const request::War_CityBattleLeave&) { lord.Watch("battle", 0); }};
 
 const OnRequest seeScreen{[](Lord& lord, const request::War_SeeScreen& request) {
-    const int64_t screen = request.screen, known = request.known;
-    TqrNetMsg push(MSG_TAG::War_SeeScreen);
-    lord.Send(push.Write(screen).Write(known + 1));
+    lord.Send(push::War_SeeScreen{.screen = request.screen, .changes = request.changes + 1});
 }};
 
 const OnRequest automate{[](Lord& lord, const request::War_ReqAutoBattle& request) {
@@ -64,10 +61,9 @@ const OnRequest joinLine{[](Lord& lord, const request::War_ReqInBattleList& requ
 
 // Lets the lord's team fight the next guards at once. The gate is damaged later, when
 // everybody has seen the fight.
-const OnMessage assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();
+const OnRequest assassinate{[](Lord& lord, const request::War_Assasin& request) {
     auto* assassin =
-        lord.FindOne<row::warbattleteam>({.armyPlayerId = lord.playerId(), .teamId = request.ReadLLong()});
+        lord.FindOne<row::warbattleteam>({.armyPlayerId = lord.playerId(), .teamId = request.teamId});
     row::warcitygatebattle* gate =
         assassin ? lord.FindOne<row::warcitygatebattle>({.cityId = assassin->cityId()}) : nullptr;
     row::warbattleteam* guard =
@@ -89,7 +85,7 @@ const OnMessage assassinate{MSG_TAG::War_Assasin, [](Lord& lord, const TqrNetMsg
     gate->Set(
         {.atkDataId = assassin->id(), .atkEndTime = lord.Now() + LogicGlobalDef.Int("War_WarCityGateTime")});
     CountDeed(lord, "assassination", 1, gate->cityId());
-    lord.Reply(request, "", 0, 1, record);
+    return reply::War_Assasin{.unused = 0, .record = {record}};
 }};
 
 const RowTimer assassinated{&row::warcitygatebattle::atkEndTime,
@@ -102,35 +98,35 @@ const RowTimer assassinated{&row::warcitygatebattle::atkEndTime,
     const std::string record = fight->record();
     season.Delete(*fight);
     if (!assassin || !guard) return;  // the lord has left the war
-    const int64_t id = assassin->id();
     const bool won = HasAttackerWon(*SimulateRecordedFight(record));
     auto& city = season.FindOrThrow<record::warcity>({.cityId = gate.cityId()});
     if (won)
         city.Set(
             {.durable = std::max<int64_t>(0, city.durable() - War().GetWarCityCofig().Int("reducedurable"))});
-    TqrNetMsg push(MSG_TAG::War_PushBattleResult);
-    push.Write(0).Write(id).Write(won ? 1 : 2).Write(won ? LogicGlobalDef.Int("War_BattleWinDevote") : 0);
-    for (Lord* lord : LordsWatchingBattle(season, gate.cityId())) lord->Send(push);
+    for (Lord* lord : LordsWatchingBattle(season, gate.cityId()))
+        lord->Send(push::War_PushBattleResult{.unused = 0,
+                                              .battleTeamId = assassin->id(),
+                                              .result = won ? 1 : 2,
+                                              .devote = won ? LogicGlobalDef.Int("War_BattleWinDevote") : 0});
     // Last, since it deletes the rows of a beaten team.
     SettleFight(season, gate.id(), *assassin, *guard, record);
 }};
 
-// The request contains 1 if the running fight is to be shown again from its beginning, and 0 if
-// the player has seen enough.
-void Watch(Lord& lord, const TqrNetMsg& request) {
-    if (request.ReadLLong() == 1) {
-        const auto fights = lord.All<row::warcitybattle>();
-        const auto watched = std::ranges::find_if(fights, [&](const row::warcitybattle* battle) {
-            return lord.Watches("battle", battle->cityId());
-        });
-        Require(watched != fights.end() && lord.FindOne<row::warcityfight>({.battleId = (*watched)->id()}),
-                "当前没有战斗");
-        SendRunningFight(lord, (*watched)->cityId());
-    }
-    lord.Reply(request, "");
+// Shows the running fight again from its beginning.
+void ShowFight(Lord& lord) {
+    const auto fights = lord.All<row::warcitybattle>();
+    const auto watched = std::ranges::find_if(
+        fights, [&](const row::warcitybattle* battle) { return lord.Watches("battle", battle->cityId()); });
+    Require(watched != fights.end() && lord.FindOne<row::warcityfight>({.battleId = (*watched)->id()}),
+            "当前没有战斗");
+    SendRunningFight(lord, (*watched)->cityId());
 }
-const OnMessage watch{MSG_TAG::War_CityBattleWatchCombat, Watch};
-const OnMessage watchLesson{MSG_TAG::War_Guide_CityBattleWatchCombat, Watch};
+const OnRequest watch{[](Lord& lord, const request::War_CityBattleWatchCombat& request) {
+    if (request.begins) ShowFight(lord);
+}};
+const OnRequest watchLesson{[](Lord& lord, const request::War_Guide_CityBattleWatchCombat& request) {
+    if (request.begins) ShowFight(lord);
+}};
 
 }  // namespace
 }  // namespace dev

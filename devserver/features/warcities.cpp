@@ -1,10 +1,9 @@
 // Requests about cities on the war map: living there, leaving shadows, looking at other lords' teams.
 #include "devserver/features/armylife.h"
-#include "devserver/server.h"
-#include "message/draft_war.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
-#include "native/tags/war.h"
+#include "devserver/server.h"
+#include "message/warmap.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/army.h"
@@ -20,7 +19,7 @@ namespace dev {
 namespace {
 
 // The client already knows the castellan.
-const OnMessage visit{MSG_TAG::War_VisitCity, [](Lord&, const TqrNetMsg&) {}};
+const OnRequest visit{[](Lord&, const request::War_VisitCity&) {}};
 
 const OnRequest settle{[](Lord& lord, const request::War_MoveCity& request) {
     auto& joiner = Joiner(lord);
@@ -32,11 +31,9 @@ const OnRequest settle{[](Lord& lord, const request::War_MoveCity& request) {
 
 // ---- shadows
 
-const OnMessage cast{MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();
-    const int64_t city = request.ReadLLong();
-    request.ReadLLong();  // the shadow's place, which follows from the team's
-    const auto& team = lord.FindOrThrow<record::team>({.dataId = request.ReadLLong()});
+const OnRequest cast{[](Lord& lord, const request::War_CityShadowCreate& request) {
+    const int64_t city = request.cityId;
+    const auto& team = lord.FindOrThrow<record::team>({.dataId = request.teamId});
     CityShadows shadows(city);
     shadows.Count();
     Require(lord.FindOrThrow<record::wartime>().warStatus() == SeasonStage::First, "灭国阶段无法施放幻影");
@@ -47,13 +44,11 @@ const OnMessage cast{MSG_TAG::War_CityShadowCreate, [](Lord& lord, const TqrNetM
     AddTeamCopy(lord, army, shadows.PlaceForShadow(team), lord, team);
     lord.Add<record::warcityshadow>({.warPlayerId = lord.playerId(), .cityId = city, .dsArmyId = army});
     EarnSeasonDevotion(lord, level.Int("rewardCountryDevote"), city);
-    lord.Reply(request, "");
 }};
 
 const OnRequest dispel{[](Lord& lord, const request::War_CityShadowDestroy& request) {
-    const int64_t city = request.city, place = request.place;
-    for (auto* shadow : lord.All<record::warcityshadow>({.cityId = city}))
-        if (lord.FindOne<row::dsArmyteam>({.pos = place, .armyId = shadow->dsArmyId()})) {
+    for (auto* shadow : lord.All<record::warcityshadow>({.cityId = request.cityId}))
+        if (lord.FindOne<row::dsArmyteam>({.pos = request.pos, .armyId = shadow->dsArmyId()})) {
             DeleteShadow(lord, *shadow);
             return;
         }
@@ -66,8 +61,8 @@ const OnLeaveWar vanish{[](Lord& lord) {
 
 // ---- another lord's teams
 
-const OnMessage visitArmy{MSG_TAG::War_VisitJoinerArmy, [](Lord& lord, const TqrNetMsg& request) {
-    Lord& other = lord.realm().FindOrThrow(request.ReadLLong());
+const OnRequest visitArmy{[](Lord& lord, const request::War_VisitJoinerArmy& request) {
+    Lord& other = lord.realm().FindOrThrow(request.playerId);
     for (const char* former : {"visittempplayer", "visitteam", "visitteamsoldier"}) lord.DeleteAll(former);
     const auto& player = other.FindOrThrow<record::player>();
     const row::dsplayerinfo& profile = Profile(other);
@@ -92,7 +87,6 @@ const OnMessage visitArmy{MSG_TAG::War_VisitJoinerArmy, [](Lord& lord, const Tqr
                                                 .star = StarsOfSoldier(other, stack->tmplId()),
                                                 .amount = stack->amount()});
     }
-    lord.Reply(request, "");
 }};
 
 }  // namespace

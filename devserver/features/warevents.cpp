@@ -1,11 +1,10 @@
 #include "devserver/features/warevents.h"
-#include "devserver/server.h"
-#include "message/draft_war.h"
 
 #include "devserver/features/countries.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
-#include "native/tags/war.h"
+#include "devserver/server.h"
+#include "message/warmap.h"
 #include "record/country.h"
 #include "record/player.h"
 #include "record/warmap.h"
@@ -112,20 +111,17 @@ void SendHolyRank(Lord& lord, int64_t score) {
     int64_t place = 0;
     for (const auto& [other, theirs] : LordsByScore(lord, "holyActivity", "score"))
         if (++place; other == &lord) break;
-    lord.Send(TqrNetMsg(MSG_TAG::War_WarHoly_SelfScoreRank).Write(score).Write(place));
+    lord.Send(push::War_WarHoly_SelfScoreRank{.score = score, .rank = place});
 }
 
-const OnMessage holyRanking{MSG_TAG::War_WarHoly_ReqPlyScore, [](Lord& lord, const TqrNetMsg& request) {
-    const auto ranked = LordsByScore(lord, "holyActivity", "score");
-    TqrNetMsg reply(request.Tag());
-    reply.Write("").Write(std::ssize(ranked));
-    int64_t place = 0;
-    for (const auto& [other, score] : ranked)
-        reply.Write(other->playerId())
-            .Write(other->FindOrThrow<record::player>().name())
-            .Write(score)
-            .Write(++place);
-    lord.Send(reply);
+const OnRequest holyRanking{[](Lord& lord, const request::War_WarHoly_ReqPlyScore&) {
+    reply::War_WarHoly_ReqPlyScore ranking{.players = {}};
+    for (const auto& [other, score] : LordsByScore(lord, "holyActivity", "score"))
+        ranking.players.push_back({.playerId = other->playerId(),
+                                   .name = other->FindOrThrow<record::player>().name(),
+                                   .score = score,
+                                   .rank = std::ssize(ranking.players) + 1});
+    return ranking;
 }};
 
 // ---- the country fight: a number of cities to hold at its end
@@ -167,7 +163,7 @@ void EndFight(RealmView& season) {
     }
 }
 
-const OnMessage fightRanking{MSG_TAG::War_ViewActivityScore, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest fightRanking{[](Lord& lord, const request::War_ViewActivityScore&) {
     constexpr int64_t most = 10;
     lord.DeleteAll<record::waractivityscorerank>();
     int64_t place = 0;
@@ -179,7 +175,6 @@ const OnMessage fightRanking{MSG_TAG::War_ViewActivityScore, [](Lord& lord, cons
              .score = score,
              .warPlayerName = other->FindOrThrow<record::player>().name()});
     }
-    lord.Reply(request);
 }};
 
 // ---- the lost cities: ruins that open for an hour
@@ -218,7 +213,7 @@ void EndLostCities(RealmView& season) {
 
 const OnRequest lostRanking{[](Lord& lord, const request::War_LostCityRank& request) {
     constexpr int64_t most = 50;
-    const int64_t asked = request.asked, country = asked ? asked : CountryIdOf(lord);
+    const int64_t country = request.countryId ? request.countryId : CountryIdOf(lord);
     lord.DeleteAll<record::lostdevoterank>({.countryId = country});
     int64_t place = 0;
     for (const auto& [other, devotion] : LordsByScore(lord, "lostdevote", "devote")) {
@@ -289,8 +284,8 @@ void CountFoundJewel(RealmView& season, int64_t end) {
     PlaceJewel(season, luckyBag, RandomRow(season.realm(), CitiesWithoutJewel(season)), end);
 }
 
-const OnMessage takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrNetMsg& request) {
-    auto* found = lord.Find<record::cityjewel>(request.ReadLLong());
+const OnRequest takeJewel{[](Lord& lord, const request::War_CityJewelTaken& request) {
+    auto* found = lord.Find<record::cityjewel>(request.cityjewelId);
     Require(found, "已经领取奖励");
     const int64_t city = found->cityId(), kind = found->tmplId();
     const script::Table item = War().GetWarJewelTmpl(kind);
@@ -304,13 +299,9 @@ const OnMessage takeJewel{MSG_TAG::War_CityJewelTaken, [](Lord& lord, const TqrN
     if (!endless) found->Add({.leftTakeTimes = -1});
     auto& taken = lord.Add<row::cityjeweltaken>(own);
     taken.Set({.takenPlayerName = lord.FindOrThrow<record::player>().name()});
-    const DropList drops = Give(lord, ReadDrops(item.Sub("dropList")));
+    const DropList prizes = Give(lord, ReadDrops(item.Sub("dropList")));
     if (kind == jewel) CountFoundJewel(lord, found->endTime());
-    TqrNetMsg reply(request.Tag());
-    reply.Write("").Write(std::ssize(drops));
-    for (const Drop& drop : drops)
-        reply.Write(drop.type).Write(drop.param).Write(static_cast<int64_t>(drop.amount));
-    lord.Send(reply);
+    return reply::War_CityJewelTaken{.prizes = prizes};
 }};
 
 // ---- the calendar

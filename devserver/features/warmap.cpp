@@ -1,9 +1,8 @@
 // Fiefs and buildings in cities of the war map.
 #include "devserver/features/citybattle.h"
-#include "devserver/server.h"
-#include "message/draft_war.h"
 #include "devserver/features/deeds.h"
-#include "native/tags/war.h"
+#include "devserver/server.h"
+#include "message/warmap.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "row/warmap.h"
@@ -51,9 +50,8 @@ void CollectYields(Lord& lord) {
 
 // ---- fiefs and public buildings
 
-const OnMessage becomeLord{MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();
-    const int64_t id = request.ReadLLong();
+const OnRequest becomeLord{[](Lord& lord, const request::War_BeCityPower& request) {
+    const int64_t id = request.cityId;
     const auto& city = lord.FindOrThrow<record::warcity>({.cityId = id});
     const auto& joiner = Joiner(lord);
     const script::Table level = War().GetWarCityBuildingPowerTmpl(id);
@@ -70,15 +68,15 @@ const OnMessage becomeLord{MSG_TAG::War_BeCityPower, [](Lord& lord, const TqrNet
         level.Number("allpowernum") + War().SumWarCityPublicBuild(id, CityBuilding::Fiefs, "amount");
     Require(static_cast<double>(CountFiefsIn(lord, id)) < places, "该城封地已满");
     GiveFief(lord, id);
-    lord.Reply(request, "", int64_t(0));
+    return reply::War_BeCityPower{.record = {}};
 }};
 
 const OnRequest giveUp{[](Lord& lord, const request::War_GiveupCityPower& request) {
-    GiveUpFief(lord, request.city);
+    GiveUpFief(lord, request.cityId);
     Joiner(lord).Set({.occupyColdTime = lord.Now() + LogicGlobalDef.Int("War_OccupyColdTime")});
 }};
-const OnMessage fiefs{MSG_TAG::War_ReqPublicBuild, [](Lord& lord, const TqrNetMsg& request) {
-    lord.Reply(request, "", CountFiefsIn(lord, request.ReadLLong()));
+const OnRequest fiefs{[](Lord& lord, const request::War_ReqPublicBuild& request) {
+    return reply::War_ReqPublicBuild{.fiefs = CountFiefsIn(lord, request.cityId)};
 }};
 
 // The lord's "warDevotePlayer" for the city: what they have spent there and done for it.
@@ -124,19 +122,16 @@ void Donate(Lord& lord, const record::warcity& city, int64_t tmplId, const scrip
     CountDeed(lord, "donation", 1, city.cityId());
 }
 
-const OnMessage build{MSG_TAG::War_UpgradeCityBuilding, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();
-    const auto& city = lord.FindOrThrow<record::warcity>({.cityId = request.ReadLLong()});
-    const int64_t tmplId = request.ReadLLong();
-    const bool toTheLimit = !request.AtEnd() && request.ReadLLong() == 1;
+const OnRequest build{[](Lord& lord, const request::War_UpgradeCityBuilding& request) {
+    const auto& city = lord.FindOrThrow<record::warcity>({.cityId = request.cityId});
+    const int64_t tmplId = request.tmplId;
     Require(bool(FindRow(Config("war/citybuild", city.cityId()), "tmplid", tmplId)), "没有这个建筑");
     const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(tmplId, city.cityId());
     Require(bool(levels), "该设施等级已满，无法继续升级");
     if (auto* own = lord.FindOne<record::warPrivateBuild>({.warcityId = city.id(), .tmplId = tmplId}))
-        RaiseFief(lord, city, *own, levels, toTheLimit);
+        RaiseFief(lord, city, *own, levels, request.toLimit.value_or(false));
     else
         Donate(lord, city, tmplId, levels);
-    lord.Reply(request, "");
 }};
 
 const OnRequest clearRest{[](Lord& lord, const request::War_ClearBuildCd&) {

@@ -1,4 +1,5 @@
 #include "designer/designersworld.h"
+#include "message/battles.h"
 #include "native/tags/war.h"
 #include "row/warmap.h"
 #include "rules/clock/servertime.h"
@@ -48,7 +49,7 @@ TEST_F(DesignersSeason, ACastellanWithUnknownSkillsCanBeChallenged) {
     server.DelayReply(MSG_TAG::War_CastellanFight, 1000);
     Tap("btnCombat");
     ASSERT_TRUE(RunUntil([&] { return Shows("war.uinationcityinforesponse"); }));
-    server.Broadcast(TqrNetMsg(MSG_TAG::War_CastellanFight).Write(""));
+    server.Broadcast(push::War_CastellanFight{.refusal = ""});
     ASSERT_TRUE(RunUntil([&] { return Shows("btnLeft"); })) << "the battle ends";
     TakeScreenshot("castellan_unknownskills");
     Tap("btnLeft");

@@ -5,9 +5,9 @@
 #include "message/smithy.h"
 #include "message/soldiers.h"
 #include "message/teams.h"
+#include "message/warmap.h"
 #include "native/tags/army.h"
 #include "native/tags/goods.h"
-#include "native/tags/war.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/country.h"
@@ -146,7 +146,7 @@ TEST_F(ArmyOnline, ARefusalSaysWhyAndTakesNothing) {
         {request::Equip_RandChart{.drawings = {{5101, 1}, {5111, 1}}}, "图纸星级不同，无法放入"},
         {request::ExTavern_Gamble{.tmplId = 21}, "铁匠铺等级不足"},
         {request::Shop_Request{.shop = 9}, "商店不存在"},
-        {TqrNetMsg(MSG_TAG::War_TeamTiredClear).Write(0).Write(1).Write(1), "疲劳值已经清空"},
+        {request::War_TeamTiredClear{.playerId = 0, .teamId = 1, .amount = 1}, "疲劳值已经清空"},
     };
     for (const auto& [request, why] : cases) {
         const int64_t gold = Balance(1), crystal = Balance(6);

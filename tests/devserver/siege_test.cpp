@@ -1,8 +1,7 @@
 // Sieges between lords of one season, without screens: marches, battles, losses and garrisons.
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <unistd.h>
-
-#include <filesystem>
 
 #include "base/clock.h"
 #include "base/log.h"
@@ -11,7 +10,9 @@
 #include "devserver/features/marches.h"
 #include "devserver/features/postedteams.h"
 #include "devserver/server.h"
+#include "message/battles.h"
 #include "message/teams.h"
+#include "message/warmap.h"
 #include "native/tags/war.h"
 #include "record/city.h"
 #include "record/country.h"
@@ -85,8 +86,20 @@ struct Sieges : testing::Test {
         return team;
     }
     std::string March(dev::Lord& lord, int64_t city) {
-        return SendRequest(lord, MSG_TAG::War_MoveArmy, lord.playerId(),
-                           lord.FindOrThrow<record::warjoiner>().countryId(), 1, Team(lord).id(), city);
+        return SendRequest(
+            lord, request::War_MoveArmy{.playerId = lord.playerId(),
+                                        .countryId = lord.FindOrThrow<record::warjoiner>().countryId(),
+                                        .orders = {{.teamId = Team(lord).id(), .cityId = city}}});
+    }
+    std::string CastShadow(dev::Lord& lord, int64_t city) {
+        return SendRequest(
+            lord, request::War_CityShadowCreate{
+                      .playerId = lord.playerId(), .cityId = city, .pos = 1, .teamId = Team(lord).id()});
+    }
+    std::string AttackBarrier(dev::Lord& lord, int64_t road) {
+        return SendRequest(lord,
+                           request::War_PathBreakClear{
+                               .playerId = lord.playerId(), .teamId = Team(lord).id(), .pathKey = road});
     }
     bool RunUntil(const std::function<bool()>& holds, int64_t seconds = 3600) {
         return RunUntil(server.realm, holds, seconds);
@@ -125,8 +138,10 @@ TEST_F(Sieges, AStrongArmyTakesACityWithLosses) {
     Army(strong).Set({.isInQueue = 1});  // queued before the gate fell
     ASSERT_TRUE(RunUntil([&] { return City(other, village).countryId() == 1; }));
     EXPECT_EQ(Army(strong).isInQueue(), 0);
-    EXPECT_NE(
-        SendRequest(strong, MSG_TAG::War_ReqInBattleList, strong.playerId(), village, Army(strong).id()), "")
+    EXPECT_NE(SendRequest(strong, request::War_ReqInBattleList{.playerId = strong.playerId(),
+                                                               .cityId = village,
+                                                               .wararmyId = Army(strong).id()}),
+              "")
         << "nobody can join the queue after the city has fallen";
     EXPECT_EQ(City(other, village).attackCountry() + City(other, village).status(), 0);
     EXPECT_LT(Soldiers(strong), before);
@@ -253,21 +268,18 @@ TEST_F(Sieges, AShadowNeedsSilverAndATeamInItsCity) {
     dev::Lord &lord = JoinWarAs("lord", 1, 100), &enemy = JoinWarAs("enemy", 2, 1);
     lord.FindOrThrow<record::player>().Set({.silver = 100});
     for (auto* type : lord.All<record::soldier>()) type->Set({.star = 2});
-    const auto cast = [&](int64_t city) {
-        return SendRequest(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), city, 1, Team(lord).id());
-    };
-    EXPECT_NE(cast(village), "") << "a shadow needs a team in the city";
-    ASSERT_EQ(cast(1), "");
-    EXPECT_NE(cast(1), "") << "each team leaves one shadow";
+    EXPECT_NE(CastShadow(lord, village), "") << "a shadow needs a team in the city";
+    ASSERT_EQ(CastShadow(lord, 1), "");
+    EXPECT_NE(CastShadow(lord, 1), "") << "each team leaves one shadow";
     EXPECT_EQ(lord.FindOrThrow<record::player>().silver(), 0);
     EXPECT_GT(lord.FindOrThrow<record::warjoiner>().devote(), 0);
     EXPECT_EQ(lord.All<record::dsArmyteamsoldier>().size(),
               lord.All<record::teamsoldier>({.teamId = Team(lord).id()}).size());
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::War_CityShadowDestroy, 1, 1), "");
+    ASSERT_EQ(SendRequest(lord, request::War_CityShadowDestroy{.cityId = 1, .pos = 1}), "");
     EXPECT_FALSE(lord.FindOne<record::warcityshadow>() || lord.FindOne<row::dsArmyteam>() ||
                  lord.FindOne<record::dsArmyteamsoldier>());
 
-    ASSERT_EQ(SendRequest(enemy, MSG_TAG::War_VisitJoinerArmy, lord.playerId()), "");
+    ASSERT_EQ(SendRequest(enemy, request::War_VisitJoinerArmy{.playerId = lord.playerId()}), "");
     EXPECT_EQ(enemy.All<record::visitteam>().size(), lord.All<record::team>().size());
     EXPECT_EQ(enemy.FindOrThrow<record::visitteamsoldier>().star(), 2);
 }
@@ -295,14 +307,14 @@ TEST_F(Sieges, PostedTeamsFightLikeTheTeamsThemselves) {
     const std::string whole = own(Team(lord));
     ASSERT_NE(whole.find("64501"), std::string::npos);
 
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::War_CityShadowCreate, lord.playerId(), 1, 1, Team(lord).id()), "");
+    ASSERT_EQ(CastShadow(lord, 1), "");
     {
         ScopedRecordSource scope(lord);
         EXPECT_EQ(posted(dev::TeamsOfPostedArmy(lord.FindOrThrow<record::warcityshadow>().dsArmyId())),
                   whole);
     }
     dev::GiveFief(lord, 1);
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::War_CastellanFight, lord.playerId(), 1), "");
+    ASSERT_EQ(SendRequest(lord, request::War_CastellanFight{.playerId = lord.playerId(), .cityId = 1}), "");
     {
         ScopedRecordSource others(other);
         EXPECT_EQ(posted(dev::CastellanTeams(-1)), whole);
@@ -444,17 +456,16 @@ TEST_F(Sieges, AnEmptyTeamJoinsTheDefenceOnceItIsFilled) {
                     {War().GetWarCityArmyTmpl(village).Sub(1).Int("teamId")});
     });
     ASSERT_EQ(Army(owner).status(), 0);
-    const auto teleport = [&] {
-        return SendRequest(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, Team(owner).id(),
-                           second);
+    const auto teleport = [&](const std::vector<int64_t>& teams) {
+        return SendRequest(
+            owner, request::War_TransArmy{.playerId = owner.playerId(), .cityId = capital, .teamIds = teams});
     };
     for (auto* slot : owner.All<record::teamsoldier>({.teamId = Team(owner).id()}))
         slot->Set({.amount = 900});
     constexpr int64_t gold = 100;
     owner.FindOrThrow<record::player>().Set({.gold = gold});
-    EXPECT_NE(SendRequest(owner, MSG_TAG::War_TransArmy, owner.playerId(), capital, 2, second, second), "")
-        << "a team that is named twice is refused";
-    ASSERT_EQ(teleport(), "");
+    EXPECT_NE(teleport({second, second}), "") << "a team that is named twice is refused";
+    ASSERT_EQ(teleport({Team(owner).id(), second}), "");
     EXPECT_EQ(Army(owner).status(), -1);
     EXPECT_EQ(other.status(), -1);
     EXPECT_EQ(gold - owner.FindOrThrow<record::player>().gold(), 2 * LogicGlobalDef.Int("War_TransTeamGold"))
@@ -471,9 +482,7 @@ TEST_F(Sieges, AShadowKeepsItsLosses) {
     owner.FindOrThrow<record::player>().Set({.silver = 1000});
     ASSERT_EQ(March(owner, village), "");
     ASSERT_TRUE(RunUntil([&] { return City(owner, village).countryId() == 1; }));
-    ASSERT_EQ(
-        SendRequest(owner, MSG_TAG::War_CityShadowCreate, owner.playerId(), village, 1, Team(owner).id()),
-        "");
+    ASSERT_EQ(CastShadow(owner, village), "");
     ASSERT_EQ(March(owner, 1), "");
     ASSERT_TRUE(RunUntil([&] { return City(owner, village).safeEndTime() < owner.Now(); }));
     const auto attack = [&] {
@@ -509,7 +518,7 @@ TEST_F(Sieges, BarriersFallForTheCountryExceptThoseOfTheCapital) {
     constexpr int64_t capitals = 1 << 12 | 104, inland = 111 << 12 | 114;
     const auto clear = [&](int64_t road) {
         Army(lord).Set({.cityId = road >> 12});
-        ASSERT_EQ(SendRequest(lord, MSG_TAG::War_PathBreakClear, lord.playerId(), Team(lord).id(), road), "");
+        ASSERT_EQ(AttackBarrier(lord, road), "");
         EXPECT_EQ(Team(lord).status(), 6);
         EXPECT_EQ(comrade.FindOne<record::warpathbreakarmy>() != nullptr, road == inland);
         ASSERT_TRUE(RunUntil([&] { return !lord.FindOne<record::warpathbreakarmy>(); }, 60));
@@ -518,10 +527,7 @@ TEST_F(Sieges, BarriersFallForTheCountryExceptThoseOfTheCapital) {
     };
     Army(stranger).Set({.cityId = capitals >> 12});
     for (auto* stack : stranger.All<record::teamsoldier>()) stack->Set({.amount = 0});
-    EXPECT_NE(SendRequest(stranger, MSG_TAG::War_PathBreakClear, stranger.playerId(), Team(stranger).id(),
-                          capitals),
-              "")
-        << "a team without soldiers can't clear the road";
+    EXPECT_NE(AttackBarrier(stranger, capitals), "") << "a team without soldiers can't clear the road";
     clear(capitals);
     EXPECT_FALSE(comrade.FindOne<row::warpathbreak>())
         << "every player must clear the roads of the capital first";
@@ -541,16 +547,14 @@ TEST_F(Sieges, BarriersFallForTheCountryExceptThoseOfTheCapital) {
 
 TEST_F(Sieges, ACastellansSeatIsWonAndEnds) {
     dev::Lord& lord = JoinWarAs("lord", 1, 3000);
-    TqrNetMsg request(MSG_TAG::War_CastellanFight);
-    request.Write(lord.playerId()).Write(1);
-    EXPECT_NE(server.SendRequest(lord, request), "") << "a castellan needs a fief in the city";
+    const request::War_CastellanFight challenge{.playerId = lord.playerId(), .cityId = 1};
+    EXPECT_NE(SendRequest(lord, challenge), "") << "a castellan needs a fief in the city";
     dev::GiveFief(lord, 1);
     SecondTeam(lord, 3000);  // two of three fights must be won
     constexpr int64_t marches = 258;
     Team(lord).Set({.status = marches});
     const int64_t soldiers = Soldiers(lord);
-    TqrNetMsg again(MSG_TAG::War_CastellanFight);
-    ASSERT_EQ(server.SendRequest(lord, again.Write(lord.playerId()).Write(1)), "");
+    ASSERT_EQ(SendRequest(lord, challenge), "");
     ASSERT_TRUE(RunUntil([&] { return lord.FindOrThrow<record::warjoiner>().castellanCityId() == 1; }, 60));
     EXPECT_EQ(Soldiers(lord), soldiers) << "a challenge costs no soldiers";
     const int64_t honor = lord.FindOrThrow<record::player>().honor();
@@ -570,7 +574,10 @@ TEST_F(Sieges, AnAssassinWhoLeavesTheWarBlocksNoOther) {
         server.realm.RunTransaction(*attacker, [&] { dev::JoinBattle(*attacker, Army(*attacker)); });
     }
     const auto assassinate = [&](dev::Lord& who) {
-        return SendRequest(who, MSG_TAG::War_Assasin, who.playerId(), Team(who).id());
+        return SendRequest(who,
+                           request::War_Assasin{.playerId = who.playerId(),
+                                                .teamId = Team(who).id(),
+                                                .battleId = who.FindOrThrow<row::warcitygatebattle>().id()});
     };
     ASSERT_EQ(assassinate(lord), "");
     server.realm.RunTransaction(lord, [&] { dev::LeaveWar(lord); });

@@ -2,7 +2,7 @@
 #include "app/models/guide/guidemgr.h"
 #include "message/city.h"
 #include "message/soldiers.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/guide.h"
@@ -20,11 +20,6 @@ struct Squanderer : DistractedPlayer {
     bool SendsRequest(const TqrNetMsg& request) {
         return dev::Server::SendRequest(*server.FirstLord(), request).empty();
     }
-    bool SendsRequest(int tag, std::initializer_list<int64_t> values) {
-        TqrNetMsg request(tag);
-        for (int64_t value : values) request.Write(value);
-        return SendsRequest(request);
-    }
     void RaiseSoldiers() {
         for (const auto* type : server.FirstLord()->All<record::soldier>())
             while (SendsRequest(request::Soldier_LevelUpgrade{.tmplId = type->tmplId()})) {}
@@ -41,7 +36,8 @@ struct Squanderer : DistractedPlayer {
     void RaiseFiefs() {
         const int64_t capital = War().GetPlayerHomeCityIdNew();
         for (const auto* plot : server.FirstLord()->All<record::warPrivateBuild>())
-            while (SendsRequest(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), capital, plot->tmplId()})) {}
+            while (SendsRequest(request::War_UpgradeCityBuilding{
+                .playerId = PlayerId(), .cityId = capital, .tmplId = plot->tmplId()})) {}
     }
     void DeviateFromGuide() override {
         constexpr std::array wastes{&Squanderer::RaiseSoldiers, &Squanderer::RaiseFiefs,

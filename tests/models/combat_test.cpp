@@ -1,9 +1,8 @@
-#include "app/models/combat/combatmanager.h"
-#include "record/army.h"
-
 #include "app/models/combat/combatlogs.h"
+#include "app/models/combat/combatmanager.h"
+#include "message/battles.h"
 #include "native/tags/army.h"
-#include "native/tags/war.h"
+#include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/social/mailexparam.h"
 #include "support/playerworld.h"
@@ -120,15 +119,12 @@ TEST_F(CombatTest, OnlyThreeLogDifferencesAreReported) {
 
 TEST_F(CombatTest, FightsToWatchAreKeptUntilTheCitysNextBattle) {
     auto push = [](int64_t battle, int64_t atk, const char* text) {
-        NetWork::getInstance()->Deliver(TqrNetMsg(MSG_TAG::War_PushWatchCombat)
-                                            .Write(battle)
-                                            .Write(5)
-                                            .Write(atk)
-                                            .Write(9)
-                                            .Write(1000)
-                                            .Write(2)
-                                            .Write(text)
-                                            .Write("{seed=3}"));
+        NetWork::getInstance()->Deliver(push::War_PushWatchCombat{.battleId = battle,
+                                                                  .cityId = 5,
+                                                                  .attackerId = atk,
+                                                                  .defenderId = 9,
+                                                                  .startTime = 1000,
+                                                                  .record = {text, "{seed=3}"}});
     };
     Combats();
     MsgDelegate.AddDefaultHandler();

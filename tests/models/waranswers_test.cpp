@@ -1,5 +1,5 @@
 // Tests what scripts in data tables get when they query the managers of the country war.
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -79,8 +79,7 @@ TEST_F(WarAnswers, ScriptsCanQueryTheWarTeam) {
 TEST_F(WarAnswers, ScriptsCanQueryTheHolyCities) {
     const std::string holy = "campaignmap.holyactivitymgr";
     const auto push = [](int score, int rank) {
-        NetWork::getInstance()->Deliver(
-            TqrNetMsg(MSG_TAG::War_WarHoly_SelfScoreRank).Write(score).Write(rank));
+        NetWork::getInstance()->Deliver(push::War_WarHoly_SelfScoreRank{.score = score, .rank = rank});
     };
     const std::string last = Answer(holy, "(select(4, it:GetRewardList()))");
     ExpectAnswers(holy,

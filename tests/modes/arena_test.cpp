@@ -6,6 +6,7 @@
 #include "app/models/arenafight.h"
 #include "devserver/economy.h"
 #include "lord.h"
+#include "message/warmap.h"
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "row/modes.h"
@@ -100,7 +101,7 @@ TEST_F(ArenaRun, AFightCanBeWatched) {
     EXPECT_EQ(Combats().field->m_tAtkArmy->m_tTeamList[0]->info->heroInfo->skills.back().speType, 1);
     *Combats().wasBeaten = true;
     constexpr int64_t team = 1, attacked = 106;
-    server.Broadcast(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(attacked));
+    server.Broadcast(push::War_NoticeToPlayer_CityInBattle{.teamId = team, .cityId = attacked});
     World().FindOrThrow<record::team>({.dataId = team}).Set({.tiredTime = 1});
     SyncWorld();
     Step(1);

@@ -6,6 +6,7 @@
 #include "app/models/campaignmap/warentry.h"
 #include "base/format.h"
 #include "devserver/features/warseason.h"
+#include "message/warmap.h"
 #include "native/network.h"
 #include "native/tags/war.h"
 #include "record/country.h"
@@ -184,7 +185,7 @@ TEST_F(Season, EventsShowTheirNextStart) {
     World().Add<record::countryfight>({.countryId = 1, .endTime = ServerTime() + 900, .cityAmount = 4});
     World().Add<record::waractivityscore>({.warPlayerId = PlayerId(), .score = 30});
     SyncWorld();
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ViewActivityScore, {});
+    AskServer(request::War_ViewActivityScore());
     Answered(MSG_TAG::War_ViewActivityScore);
     Open("war.warcampainfight.uiwarcampaignfight");
     Step(0.4);
@@ -225,9 +226,7 @@ TEST_F(Season, HolyCitiesRankTheirFighters) {
     };
     for (const Case& c :
          {Case{30, last, std::to_string(last)}, {30, 250, std::to_string(last) + "+"}, {0, 250, ""}}) {
-        TqrNetMsg push(MSG_TAG::War_WarHoly_SelfScoreRank);
-        push.Write(c.score).Write(c.rank);
-        NetWork::getInstance()->Deliver(push);
+        NetWork::getInstance()->Deliver(push::War_WarHoly_SelfScoreRank{.score = c.score, .rank = c.rank});
         EXPECT_EQ(holy.GetPlayerRank().RankText(), c.shown);
     }
     Open("war.warholyactivity.uiwarholyactivity");
@@ -257,7 +256,7 @@ TEST_F(Season, HolyCitiesRankTheirFighters) {
     TakeScreenshot("holyminimap");
     EXPECT_TRUE(Shows("war.uiwarminimap"));
 
-    NetWork::getInstance()->Deliver(TqrNetMsg(MSG_TAG::War_WarHoly_SelfScoreRank).Write(30).Write(1));
+    NetWork::getInstance()->Deliver(push::War_WarHoly_SelfScoreRank{.score = 30, .rank = 1});
     EXPECT_EQ(holy.GetPlayerRank().score, 30);
     World().FindOrThrow<record::holycity>().Set({.endTime = ServerTime() + 90000});
     SyncWorld();

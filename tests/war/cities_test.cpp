@@ -4,6 +4,7 @@
 #include "app/views/campaignmap/cityoption.h"
 #include "app/views/combat/uipreparemanypeoplenode.h"
 #include "engine/engine.h"
+#include "message/warmap.h"
 #include "native/tags/army.h"
 #include "native/tags/war.h"
 #include "record/army.h"
@@ -103,7 +104,7 @@ TEST_F(WarCities, ArmyNewsIsCorrectInAnyOrderOfRecords) {
         Set(own, {.tiredTime = own.tiredTime() + 1});  // any change of the record triggers the check
         return RunUntil([] { return ShowsText("是否及时加入城战"); }, 1);
     };
-    server.Broadcast(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(mill));
+    server.Broadcast(push::War_NoticeToPlayer_CityInBattle{.teamId = team, .cityId = mill});
     Step(0.2);
     EXPECT_TRUE(isCalled()) << "the call comes even if the record of the siege is late";
     CloseAllSecondaryViews();
@@ -121,7 +122,7 @@ TEST_F(WarCities, ArmyNewsIsCorrectInAnyOrderOfRecords) {
     EXPECT_FALSE(isCalled()) << "no call after the siege";
 
     Set(City(mill), {.status = 1});
-    server.Broadcast(TqrNetMsg(MSG_TAG::War_NoticeToPlayer_CityInBattle).Write(team).Write(mill));
+    server.Broadcast(push::War_NoticeToPlayer_CityInBattle{.teamId = team, .cityId = mill});
     Step(0.2);
     ASSERT_TRUE(isCalled());
     LeaveWar();

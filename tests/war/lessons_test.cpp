@@ -10,6 +10,7 @@
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 #include "citywar.h"
+#include "message/battles.h"
 #include "message/teams.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
@@ -435,7 +436,7 @@ TEST_F(FirstWar, TheTutorialDoesntContinueForTheNextPlayer) {
     World().FindOrThrow<record::player>().Set({.warGuide = 3});
     SyncWorld();
     DispatchPlayerDataChangeImmediately("playerReset");
-    MsgDelegate.SendSimpleMsg(MSG_TAG::War_CityBattleEnter, capital);
+    TellServer(request::War_CityBattleEnter{.cityId = capital});
     EXPECT_TRUE(RunUntil([&] { return RequestCount(MSG_TAG::War_CityBattleEnter) == 1; }));
 }
 

@@ -1,6 +1,6 @@
 // Tests the functions with which scripts in config tables read the war's data and act in the war.
 #include "app/models/campaignmap/campaigncourse.h"
-#include "native/tags/war.h"
+#include "message/battles.h"
 #include "script/script.h"
 #include "war/warmodel.h"
 
@@ -81,13 +81,9 @@ TEST_F(WarScript, ScriptsCanActInTheWar) {
          "return type(war.battleTeamDropCallBack)",
          "function"},
     });
-    const auto push = [](int tag, std::initializer_list<int64_t> values) {
-        TqrNetMsg message(tag);
-        for (const int64_t value : values) message.Write(value);
-        NetWork::getInstance()->Deliver(message);
-    };
-    push(MSG_TAG::War_BattleTeamDrop, {100, 3, 1, 1, 2, 20});
-    push(MSG_TAG::War_SeeScreen, {2, 7});
+    NetWork& network = *NetWork::getInstance();
+    network.Deliver(push::War_BattleTeamDrop{.battleTeamId = 100, .winTimes = 3, .prizes = {{1, 2, 20}}});
+    network.Deliver(push::War_SeeScreen{.screen = 2, .changes = 7});
     EXPECT_EQ(Campaign().openCityId, 123);
     ExpectTold({
         {"war:GetBattleScreenChangeId(2), war:GetBattleScreenChangeId(3)", "7 nil"},

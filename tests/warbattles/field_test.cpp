@@ -3,7 +3,7 @@
 #include "app/models/campaignmap/warnotices.h"
 #include "app/views/war/warbattle/uiwarbattleteam.h"
 #include "engine/loadingbar.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "row/battles.h"
@@ -98,8 +98,7 @@ TEST_F(BattleField, TeamsAtTheWallThrowStones) {
     SyncWorld();
     EXPECT_TRUE(Shows("lbHoly")) << "a blessing may begin during the battle";
     for (const auto& [score, shown] : {std::pair(0, "无/无"), {30, "30/2"}}) {
-        TqrNetMsg push(MSG_TAG::War_WarHoly_SelfScoreRank);
-        Session().Send(push.Write(score).Write(2));
+        Session().Send(push::War_WarHoly_SelfScoreRank{.score = score, .rank = 2});
         SyncWorld();
         EXPECT_EQ(Text("lbHolyScore") + "/" + Text("lbHolyRank"), shown);
     }

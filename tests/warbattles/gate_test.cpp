@@ -5,6 +5,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/views/war/uiwaroutwarddefnodelist.h"
+#include "message/battles.h"
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/warmap.h"
@@ -138,8 +139,8 @@ TEST_F(GateBattle, AnAssassinationIsShownBeforeItsDamage) {
     SyncWorld();
     Step(1);
     EXPECT_EQ(Text("lastingText"), "4000/6000");
-    TqrNetMsg result(MSG_TAG::War_PushBattleResult);
-    Session().Send(result.Write(0).Write(assassin).Write(1).Write(15));
+    Session().Send(
+        push::War_PushBattleResult{.unused = 0, .battleTeamId = assassin, .result = 1, .devote = 15});
     ASSERT_TRUE(RunUntil([&] { return Shows("lbdurtext"); }));
     EXPECT_EQ(Text("lbdurtext"), "-200");
     EXPECT_FALSE(Shows("lbdevotetext"));

@@ -4,6 +4,7 @@
 #include "app/controls/popup.h"
 #include "app/views/war/uiwarbattleteam.h"
 #include "devserver/features/citybattle.h"
+#include "message/battles.h"
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/warmap.h"
@@ -65,8 +66,8 @@ struct WarBattle : OnlineGame {
                                         .record = dev::MakeFightRecord(World(), attacker, defender)});
     }
     void Won(const row::warbattleteam& team) {  // reports silver as the team's reward
-        TqrNetMsg push(MSG_TAG::War_BattleTeamDrop);
-        Session().Send(push.Write(team.id()).Write(2).Write(1).Write(1).Write(13).Write(60));
+        Session().Send(
+            push::War_BattleTeamDrop{.battleTeamId = team.id(), .winTimes = 2, .prizes = {{1, 13, 60}}});
         SyncWorld();
     }
     void Kill(row::warbattleteam& team) {

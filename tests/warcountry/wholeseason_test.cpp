@@ -1,14 +1,15 @@
 // Plays a whole season and the first days of the next one. The test advances the clock and checks what the
 // screens show. It avoids editing records.
-#include "app/models/campaignmap/warreturn.h"
-#include "app/controls/touchlock.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/tab.h"
+#include "app/controls/touchlock.h"
 #include "app/controls/waitingutil.h"
+#include "app/models/campaignmap/warreturn.h"
 #include "app/models/steplists.h"
 #include "devserver/features/deeds.h"
 #include "message/city.h"
+#include "message/warmap.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/alliance.h"
@@ -748,14 +749,12 @@ TEST_F(LostCity, LeadsToTheSeasonsTarget) {
     March(target);
     for (dev::Lord* lord : comrades) {
         for (const auto* road : lord->All<row::warpathbreak>())
-            dev::Server::SendRequest(*lord, TqrNetMsg(MSG_TAG::War_PathBreakOpenAnima).Write(road->id()));
+            dev::Server::SendRequest(*lord, request::War_PathBreakOpenAnima{.warpathbreakId = road->id()});
         for (const auto* team : lord->All<record::team>())
-            EXPECT_EQ(dev::Server::SendRequest(*lord, TqrNetMsg(MSG_TAG::War_MoveArmy)
-                                                          .Write(lord->playerId())
-                                                          .Write(War().CountryId())
-                                                          .Write(1)
-                                                          .Write(team->id())
-                                                          .Write(target)),
+            EXPECT_EQ(dev::Server::SendRequest(
+                          *lord, request::War_MoveArmy{.playerId = lord->playerId(),
+                                                       .countryId = War().CountryId(),
+                                                       .orders = {{.teamId = team->id(), .cityId = target}}}),
                       "");
     }
     for (int i = 0; i < 400 && War().City(target)->countryId() != War().CountryId(); ++i)

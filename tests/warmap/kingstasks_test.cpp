@@ -5,7 +5,7 @@
 #include "app/models/steplists.h"
 #include "devserver/features/journey.h"
 #include "devserver/grow.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/army.h"
 #include "record/guide.h"
 #include "record/player.h"
@@ -150,7 +150,7 @@ TEST_F(KingsTasks, WithoutSoldiersTheGuideLeadsToTasksWithoutAnArmy) {
         EXPECT_TRUE(points()) << place << "\n" << Guides().Explain();
         if (task == secondFief)
             EXPECT_EQ(dev::Server::SendRequest(
-                          lord, TqrNetMsg(MSG_TAG::War_BeCityPower).Write(PlayerId()).Write(home)),
+                          lord, request::War_BeCityPower{.playerId = PlayerId(), .cityId = home}),
                       "");
     }
 }

@@ -16,3 +16,9 @@ script::Table ReadMailExParam(const std::string& text, script::Table base) {
     script::Merge(base, read);
     return base;
 }
+
+script::Table ReadPieces(const std::vector<std::string>& pieces) {
+    script::Table merged;
+    for (const std::string& piece : pieces) merged = ReadMailExParam(piece, merged);
+    return merged;
+}

@@ -2,6 +2,7 @@
 // mails.
 #pragma once
 #include <string>
+#include <vector>
 
 #include "script/value.h"
 
@@ -9,3 +10,5 @@
 // all other values are replaced. If the text can't be read, `base` stays unchanged. Without a base, returns
 // the table itself.
 script::Table ReadMailExParam(const std::string& text, script::Table base = {});
+// Merges the pieces of one table. Returns null if there are none.
+script::Table ReadPieces(const std::vector<std::string>& pieces);

@@ -10,7 +10,8 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/models/screens.h"
 #include "base/clock.h"
-#include "native/tags/war.h"
+#include "base/mismatch.h"
+#include "message/battles.h"
 #include "record/warmap.h"
 #include "rules/social/mailexparam.h"
 #include "rules/war/warrecords.h"
@@ -61,35 +62,32 @@ void CloseWaitView(const std::weak_ptr<CastellanWait>& view) {
 
 }  // namespace
 
-void WarNotices::OnCastellanFight(const TqrNetMsg& reply) {
+void WarNotices::OnCastellanFight(const std::string& refusal) {
     const std::shared_ptr<CastellanWait> waiting = castellan.waitView.lock();
     if (!waiting) return;
-    if (const std::string refusal = reply.ReadString(); !refusal.empty()) {
+    if (!refusal.empty()) {
         TellPlayer(refusal, false);
         CloseWaitView(castellan.waitView);
         castellan.waitView.reset();
         return;
     }
-    const auto confirm = [this](int watch, Kept<AcceptedCallback> then) {
-        AskServer(MSG_TAG::War_CastellanFightConfirm, {castellan.cityId, watch}, std::move(then));
+    const auto skip = [this] {
+        AskServer(request::War_CastellanFightConfirm{.cityId = castellan.cityId, .watches = false},
+                  [this] { AwaitCastellanResult(); });
     };
-    const auto watch = waiting->WeakCallback([this, confirm, view = waiting.get()] {
-        confirm(1, view->WeakCallback([this](const TqrNetMsg& replay) { WatchCastellanFight(replay); }));
+    const auto watch = waiting->WeakCallback([this, view = waiting.get()] {
+        AskServer(*view, request::War_CastellanFightConfirm{.cityId = castellan.cityId, .watches = true},
+                  [this](const reply::War_CastellanFightConfirm& replay) { WatchCastellanFight(replay); });
     });
-    const script::Value arguments[] = {castellan.heroData, 2, Callback([this, confirm] {
-                                           confirm(0, [this](const TqrNetMsg&) { AwaitCastellanResult(); });
-                                       }),
-                                       Callback([watch] { watch(); })};
+    const script::Value arguments[] = {castellan.heroData, 2, Callback(skip), Callback(watch)};
     waiting->onUpdate({arguments, std::size(arguments)});
 }
 
-void WarNotices::WatchCastellanFight(const TqrNetMsg& reply) {
+void WarNotices::WatchCastellanFight(const reply::War_CastellanFightConfirm& replay) {
+    if (!replay.fields)
+        throw base::Mismatch("the record of the fight for city %d is missing", castellan.cityId);
     mailExItem = script::Table::New();
-    for (int count = reply.ReadCount(); count > 0; --count) {
-        const std::string path = reply.ReadString();
-        const int64_t type = reply.ReadLLong();
-        SetAtPath(mailExItem, path, type, reply.ReadString());
-    }
+    for (const auto& [path, type, value] : *replay.fields) SetAtPath(mailExItem, path, type, value);
     const auto goBack = [this](const FieldPtr&) {
         ViewStack.openBottom();
         AwaitCastellanResult();

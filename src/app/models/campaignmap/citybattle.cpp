@@ -1,6 +1,5 @@
 // The actions on a city, and watching its battle.
 #include "app/controls/askserver.h"
-#include "message/draft_war.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/recordwait.h"
 #include "app/controls/rooms.h"
@@ -9,7 +8,8 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
-#include "native/tags/war.h"
+#include "message/battles.h"
+#include "message/warmap.h"
 #include "record/battles.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -152,7 +152,7 @@ void CampaignCourse::WatchCityBattle(int64_t cityId, bool on, Kept<void()> repli
         DeleteBattleRecords(cityId);
         watchBattleCityId = *lastWatched = nextSeen = cityId;
         watchBattleRef = 1;
-        AskServer(MSG_TAG::War_CityBattleEnter, {cityId}, replied,
+        AskServer(request::War_CityBattleEnter{.cityId = cityId}, replied,
                   [this, cityId] {  // the request failed: the next call asks again
                       if (watchBattleCityId == cityId) watchBattleCityId = 0;
                   });
@@ -173,7 +173,7 @@ void CampaignCourse::VisitPlayerArmy(int64_t playerId, base::Vec2 position) {
     if (visitPos) return;
     visitPos = position;
     AskServerInBackground(
-        MSG_TAG::War_VisitJoinerArmy, {playerId},
+        request::War_VisitJoinerArmy{.playerId = playerId},
         [this, hasCome = ChangedSinceNow("visittempplayer")] {
             const std::optional<base::Vec2> at = std::exchange(visitPos, {});
             if (!at) return;

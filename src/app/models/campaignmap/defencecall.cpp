@@ -7,7 +7,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/screenturn.h"
 #include "engine/engine.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/season.h"
@@ -39,9 +39,8 @@ bool IsBusyWithRaid(int64_t team) {
 }  // namespace
 
 void DefenceCall::Start() {
-    MsgDelegate.AddMsgHandle(MSG_TAG::War_NoticeToPlayer_CityInBattle, [this](const TqrNetMsg& push) {
-        const int64_t team = push.ReadLLong();
-        (*attacked_)[team] = {push.ReadLLong(), ServerTime()};
+    MsgDelegate.AddMsgHandle([this](const push::War_NoticeToPlayer_CityInBattle& attack) {
+        (*attacked_)[attack.teamId] = {attack.cityId, ServerTime()};
         if (std::exchange(isFollowing_, true)) return;
         ListenPlayerDataChange({"team", "raid", "raidarmy", "dsArmy", "dsArmyteam"},
                                [this] { AskWhenScreenIsFree(); });
@@ -93,24 +92,18 @@ void DefenceCall::AskToDefend() {
     std::string names;
     for (const auto& [city, teams] : idle)
         names += (names.empty() ? "" : GetDesc("，")) + War().GetWarMapTmpl(city).Text("name");
-    const ViewPtr question =
-        Confirm({.text = GetDesc("您的部队所在城市{1}正在发生战斗，是否及时加入城战，协助防守？", names),
-                 .ok =
-                     [this, idle] {
-                         const auto joiner = War().Joiner();
-                         MessageDelegate::Values pairs;
-                         std::vector<int64_t> sent;
-                         for (const auto& [city, teams] : idle)
-                             for (int64_t team : teams) {
-                                 pairs.insert(pairs.end(), {team, city});
-                                 sent.push_back(team);
-                             }
-                         MessageDelegate::Values values{PlayerId(), joiner ? joiner->countryId() : 0,
-                                                        static_cast<int64_t>(sent.size())};
-                         values.insert(values.end(), pairs.begin(), pairs.end());
-                         AskServer(MSG_TAG::War_MoveIn_NoticeCityInBattle, values);
-                         ForgetAttacksOn(sent);
-                     },
-                 .replaceTag = "world_city_in_battle_enter"});
+    const ViewPtr question = Confirm(
+        {.text = GetDesc("您的部队所在城市{1}正在发生战斗，是否及时加入城战，协助防守？", names),
+         .ok =
+             [this, idle] {
+                 const auto joiner = War().Joiner();
+                 request::War_MoveIn_NoticeCityInBattle march{
+                     .playerId = PlayerId(), .countryId = joiner ? joiner->countryId() : 0, .orders = {}};
+                 for (const auto& [city, teams] : idle)
+                     for (int64_t team : teams) march.orders.push_back({.teamId = team, .cityId = city});
+                 AskServer(march);
+                 for (const auto& [city, teams] : idle) ForgetAttacksOn(teams);
+             },
+         .replaceTag = "world_city_in_battle_enter"});
     if (question) question_ = question;
 }

@@ -4,7 +4,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/screens.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/season.h"
 #include "rules/records/cached.h"
 #include "rules/war/campaignmapmgr.h"
@@ -22,9 +22,8 @@ int64_t RunningEventEndTime() {  // the end of the running event, 0 if there is 
 }  // namespace
 
 void HolyActiviryMgr::init() {
-    MsgDelegate.AddMsgHandle(MSG_TAG::War_WarHoly_SelfScoreRank, [this](const TqrNetMsg& push) {
-        const int64_t score = push.ReadLLong();
-        *own_ = Score{score, push.ReadLLong(), RunningEventEndTime()};
+    MsgDelegate.AddMsgHandle([this](const push::War_WarHoly_SelfScoreRank& own) {
+        *own_ = Score{own.score, own.rank, RunningEventEndTime()};
         DispatchPlayerDataChange(ScoreChanged);
     });
 }
@@ -67,16 +66,11 @@ std::string HolyActiviryMgr::Place::RankText() const {
 }
 
 void HolyActiviryMgr::ReqCurrentRank(Kept<void(const RankList&)> then) {
-    AskServerInBackground(MSG_TAG::War_WarHoly_ReqPlyScore, {},
-                          [this, then = std::move(then)](const TqrNetMsg& reply) {
+    AskServerInBackground(request::War_WarHoly_ReqPlyScore(),
+                          [this, then = std::move(then)](const reply::War_WarHoly_ReqPlyScore& ranking) {
                               ranking_->clear();
-                              for (int count = reply.ReadCount(); count > 0; --count) {
-                                  RankedPlayer& row = ranking_->emplace_back();
-                                  row.playerId = reply.ReadLLong();
-                                  row.name = reply.ReadString();
-                                  row.score = reply.ReadLLong();
-                                  row.rank = reply.ReadLLong();
-                              }
+                              for (const auto& [playerId, name, score, rank] : ranking.players)
+                                  ranking_->push_back({playerId, name, score, rank});
                               if (then) then(*ranking_);
                           });
 }

@@ -1,5 +1,4 @@
 #include "app/models/campaignmap/warentry.h"
-#include "message/draft_war.h"
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
@@ -10,6 +9,7 @@
 #include "app/models/guide/wartutorialsteps.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
+#include "message/warmap.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
 #include "record/player.h"

@@ -1,7 +1,6 @@
 #include "app/models/campaignmap/warnotices.h"
-#include "app/controls/askserver.h"
-#include "message/draft_war.h"
 
+#include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
@@ -10,7 +9,8 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
-#include "native/tags/war.h"
+#include "message/battles.h"
+#include "message/draft_war.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
@@ -25,11 +25,9 @@ using engine::TheEngine;
 WarNotices& WarNotices::Instance() { return Campaign().Notices(); }
 
 void WarNotices::Start() {
-    MsgDelegate.AddMsgHandle(MSG_TAG::War_CastellanFight,
-                             [this](const TqrNetMsg& reply) { OnCastellanFight(reply); });
-    MsgDelegate.AddMsgHandle(MSG_TAG::War_PushBattleResult, [this](const TqrNetMsg& push) {
-        push.ReadLLong();
-        const Assassination known{push.ReadLLong(), push.ReadLLong(), push.ReadLLong(), true};
+    MsgDelegate.AddMsgHandle([this](const push::War_CastellanFight& end) { OnCastellanFight(end.refusal); });
+    MsgDelegate.AddMsgHandle([this](const push::War_PushBattleResult& end) {
+        const Assassination known{end.battleTeamId, end.result, end.devote, true};
         for (Assassination& waiting : *assassinations_)
             if (waiting.battleTeamId == known.battleTeamId) {
                 waiting = known;
@@ -39,18 +37,10 @@ void WarNotices::Start() {
         assassinations_->push_back(known);
         DispatchPlayerDataChange("assasinBattleResult");
     });
-    MsgDelegate.AddMsgHandle(MSG_TAG::War_SeeScreen, [this](const TqrNetMsg& push) {
-        const int64_t screen = push.ReadLLong();
-        (*screenChanges_)[screen] = push.ReadLLong();
-    });
-    MsgDelegate.AddMsgHandle(MSG_TAG::War_BattleTeamDrop, [this](const TqrNetMsg& push) {
-        const int64_t team = push.ReadLLong(), keepWin = push.ReadLLong();
-        DropList drops;
-        for (int64_t left = push.ReadLLong(); left > 0 && !push.AtEnd(); --left) {
-            const int64_t type = push.ReadLLong(), param = push.ReadLLong();
-            drops.emplace_back(type, param, push.ReadNumber());
-        }
-        if (battleTeamDropCallBack) battleTeamDropCallBack(team, drops, keepWin);
+    MsgDelegate.AddMsgHandle(
+        [this](const push::War_SeeScreen& seen) { (*screenChanges_)[seen.screen] = seen.changes; });
+    MsgDelegate.AddMsgHandle([this](const push::War_BattleTeamDrop& won) {
+        if (battleTeamDropCallBack) battleTeamDropCallBack(won.battleTeamId, won.prizes, won.winTimes);
     });
 
     defence_.Start();

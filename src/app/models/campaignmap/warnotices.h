@@ -9,12 +9,15 @@
 #include "app/models/campaignmap/armynews.h"
 #include "app/models/campaignmap/defencecall.h"
 #include "base/kept.h"
-#include "native/netmsg.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/initialsync.h"
 #include "rules/records/perplayer.h"
 #include "rules/records/records.h"
+
+namespace reply {
+struct War_CastellanFightConfirm;
+}
 
 // Waits for the result of a challenge, then offers to watch it.
 class CastellanWait : public ViewBase {
@@ -66,8 +69,8 @@ class WarNotices {
   private:
     void CheckTakenJewels();
     void CheckOpenBoxes();
-    void OnCastellanFight(const TqrNetMsg& reply);
-    void WatchCastellanFight(const TqrNetMsg& reply);
+    void OnCastellanFight(const std::string& refusal);
+    void WatchCastellanFight(const reply::War_CastellanFightConfirm& replay);
     void AwaitCastellanResult();
     void ShowCastellanResult();
 

@@ -9,8 +9,8 @@
 #include "app/models/screens.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "message/battles.h"
 #include "native/tags/army.h"
-#include "native/tags/war.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teammgr.h"
 #include "rules/world/buildingmanager.h"
@@ -41,7 +41,7 @@ void CombatManager::init() {
     on(MSG_TAG::Combat_End, &CombatManager::OnCombatEnd);
     on(MSG_TAG::Combat_RoundEnd, &CombatManager::OnCombatRoundEnd);
     on(MSG_TAG::Combat_TinyRoundResult, &CombatManager::OnCombatRoundResult);
-    on(MSG_TAG::War_PushWatchCombat, &CombatManager::OnWatchCombat);
+    MsgDelegate.AddMsgHandle([this](const push::War_PushWatchCombat& fight) { OnWatchCombat(fight); });
     engine::TheEngine().scheduler.Every(0, [this](double elapsed) { StepCombatFields(elapsed); });
     ListenPlayerDataChange({"loggedIn"}, [this] { ReportInterruptedFight(); });
     ListenPlayerDataChange({"playerReset"}, [this] { field = nullptr; });  // ends the battle at once

@@ -15,6 +15,10 @@
 #include "rules/managers.h"
 #include "rules/records/perplayer.h"
 
+namespace push {
+struct War_PushWatchCombat;
+}
+
 class CombatManager final : public ManagerBase, private battle::BattleReports {
   public:
     void init() override;
@@ -92,7 +96,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     void OnCombatRoundEnd(const TqrNetMsg& message);
     void OnCombatRoundResult(const TqrNetMsg& message);
     void OnCombatEnd(const TqrNetMsg& message);
-    void OnWatchCombat(const TqrNetMsg& message);
+    void OnWatchCombat(const push::War_PushWatchCombat& fight);
     void SendBattleResult(bool waits, Kept<void()> refused = nullptr);
     void ReportInterruptedFight();
     void ShowWaysToGrow();

@@ -6,6 +6,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/models/screens.h"
 #include "base/log.h"
+#include "message/battles.h"
 #include "native/tags/army.h"
 #include "rules/records/changes.h"
 #include "rules/social/mailexparam.h"
@@ -34,18 +35,13 @@ bool CombatManager::PlayCombatCamera(const script::Table& camera, ClosedCallback
     return field != nullptr;
 }
 
-void CombatManager::OnWatchCombat(const TqrNetMsg& message) {
-    const int64_t battleId = message.ReadLLong(), city = message.ReadLLong();
-    const int64_t atkTeam = message.ReadLLong(), defTeam = message.ReadLLong();
-    const double startTime = message.ReadNumber();
-    script::Table camera;
-    for (int count = message.ReadCount(); count > 0; --count)
-        camera = ReadMailExParam(message.ReadString(), camera);
+void CombatManager::OnWatchCombat(const push::War_PushWatchCombat& fight) {
+    script::Table camera = ReadPieces(fight.record);
     if (!camera) return;
-    camera.Set("startTime", startTime);
-    WatchedBattle& watched = (*watchCombatMap_)[city];
-    if (watched.battleId != battleId) watched = {battleId, {}};
-    watched.cameras[{atkTeam, defTeam}] = camera;
+    camera.Set("startTime", fight.startTime);
+    WatchedBattle& watched = (*watchCombatMap_)[fight.cityId];
+    if (watched.battleId != fight.battleId) watched = {fight.battleId, {}};
+    watched.cameras[{fight.attackerId, fight.defenderId}] = camera;
     DispatchPlayerDataChange("watchCombat");
 }
 

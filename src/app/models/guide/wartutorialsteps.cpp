@@ -46,6 +46,13 @@ const ManagerPart<GuideWarMgr> guideWarMgrPart{
 
 void Send(int tag, const MessageDelegate::Values& values = {}) { AskServer(tag, values); }
 
+// Requests that are sent with another tag during the tutorial.
+constexpr std::pair<int, int> mappedTags[] = {
+    {MSG_TAG::War_CityBattleEnter, MSG_TAG::War_Guide_CityBattleEnter},
+    {MSG_TAG::War_CityBattleWatchCombat, MSG_TAG::War_Guide_CityBattleWatchCombat},
+    {MSG_TAG::War_MoveArmy, MSG_TAG::War_Guide_MoveArmy},
+    {MSG_TAG::War_TransArmy, MSG_TAG::War_Guide_TransArmy}};
+
 int64_t PlayerValue(const char* field) {
     const auto player = OneRecord<record::player>();
     return player ? player->Int(field) : 0;
@@ -70,9 +77,7 @@ void WarTutorialSteps::initPlayer() {
     if (!player || player->warGuide() != TutorialState::Running) return;
     shown2_ = player->warGuideCamera() > 0;
     WarTutorial().isGuide = true;
-    MsgDelegate.setMsgTypeMapping(MSG_TAG::War_CityBattleEnter, MSG_TAG::War_Guide_CityBattleEnter);
-    MsgDelegate.setMsgTypeMapping(MSG_TAG::War_CityBattleWatchCombat,
-                                  MSG_TAG::War_Guide_CityBattleWatchCombat);
+    for (auto [tag, inTutorial] : mappedTags) MsgDelegate.setMsgTypeMapping(tag, inTutorial);
     GetManager<PlayerDataMgr>().setCoverMapping("wararmy", "warguidearmy", {"teamId", "armyPlayerId"});
     onCityChanged();
     if (!std::exchange(listening_, true)) {
@@ -109,8 +114,7 @@ void WarTutorialSteps::Start() {
 void WarTutorialSteps::closeGuide() {
     WarTutorial().isGuide = started_ = false;
     HighlightTaskBar(false);
-    MsgDelegate.removeMsgTypeMapping(MSG_TAG::War_CityBattleEnter);
-    MsgDelegate.removeMsgTypeMapping(MSG_TAG::War_CityBattleWatchCombat);
+    for (auto [tag, inTutorial] : mappedTags) MsgDelegate.removeMsgTypeMapping(tag);
     GetManager<PlayerDataMgr>().removeCoverMapping("wararmy");
 }
 

@@ -1,7 +1,6 @@
 #include "app/views/campaignmap/barriershow.h"
-#include "app/controls/askserver.h"
-#include "message/draft_war.h"
 
+#include "app/controls/askserver.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
@@ -10,7 +9,7 @@
 #include "app/views/campaignmap/citynodes.h"
 #include "app/views/campaignmap/warclouds.h"
 #include "engine/action.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/warmap.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/war/campaignmapmgr.h"

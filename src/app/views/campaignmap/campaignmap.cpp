@@ -1,8 +1,7 @@
 #include "app/views/campaignmap/campaignmap.h"
-#include "app/controls/askserver.h"
-#include "message/draft_war.h"
 
 #include "app/controls/arearange.h"
+#include "app/controls/askserver.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/screenturn.h"
@@ -15,13 +14,13 @@
 #include "app/views/campaignmap/warclouds.h"
 #include "app/views/campaignmap/warground.h"
 #include "base/files.h"
+#include "base/mismatch.h"
 #include "engine/picture.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
-#include "base/mismatch.h"
 
 using namespace engine;
 

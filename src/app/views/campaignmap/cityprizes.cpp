@@ -9,7 +9,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "engine/widget.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/country.h"
 #include "record/player.h"
 #include "record/season.h"
@@ -127,13 +127,8 @@ void CityPrizes::TakeJewel(int64_t jewel) const {
     if (IsAttacked(city_)) return FloatMsg("城市交战中，无法领取", false);
     if (!OneRecord<record::wararmy>({.armyPlayerId = PlayerId(), .cityId = city_}))
         return FloatMsg("需派遣部队到此城，才可领取", false);
-    AskServer(MSG_TAG::War_CityJewelTaken, {jewel}, [](const TqrNetMsg& reply) {
-        DropList drops;
-        for (int64_t count = reply.ReadLLong(); count > 0; --count) {
-            const int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
-            drops.emplace_back(type, param, reply.ReadLLong());
-        }
-        OpenFeature("bag.uibagget", ToValue(drops));
+    AskServer(request::War_CityJewelTaken{.cityjewelId = jewel}, [](const reply::War_CityJewelTaken& taken) {
+        OpenFeature("bag.uibagget", ToValue(taken.prizes));
     });
 }
 

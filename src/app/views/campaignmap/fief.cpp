@@ -1,12 +1,11 @@
 #include "app/views/campaignmap/fief.h"
-#include "message/draft_war.h"
 
 #include "app/controls/askserver.h"
 #include "app/views/bag/uibagget.h"
 #include "app/views/base/features.h"
 #include "app/views/base/floatbonus.h"
 #include "app/views/base/rewardbar.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/city/citywork.h"

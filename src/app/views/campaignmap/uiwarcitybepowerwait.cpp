@@ -5,7 +5,7 @@
 #include "app/controls/popup.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/hero/uiherohead.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/social/mailexparam.h"
 
@@ -18,17 +18,14 @@ class UIWarCityBePowerWait final : public ViewBase {
         if (const script::Table defender = args[1].AsTable())
             AddHeroHead(*heroHead)->Update(HeroCardOf(defender));
         AskServer(
-            *this, MSG_TAG::War_BeCityPower, {PlayerId(), args[0].Int()},
-            [this](const TqrNetMsg& reply) { ShowBattleOrResult(reply); },
+            *this, request::War_BeCityPower{.playerId = PlayerId(), .cityId = args[0].Int()},
+            [this](const reply::War_BeCityPower& fief) { ShowBattleOrResult(ReadPieces(fief.record)); },
             [this] { CloseSecondaryView(*this); });
         OpenSecondaryView(*this);  // stays open until the reply arrives; it has no close button
     }
 
     // Replaces this scene with the battle. The server sometimes grants the fief without a fight.
-    void ShowBattleOrResult(const TqrNetMsg& reply) {
-        script::Table battle;
-        for (int pieces = reply.ReadCount(); pieces > 0; --pieces)
-            battle = ReadMailExParam(reply.ReadString(), battle);
+    void ShowBattleOrResult(const script::Table& battle) {
         if (battle && Combats().PlayCombatCamera(battle)) return;
         if (!battle) FloatMsg("成功获得该城封地", true);
         CloseSecondaryView(*this);

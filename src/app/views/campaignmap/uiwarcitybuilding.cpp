@@ -1,7 +1,6 @@
 // Popup for donating silver to the public buildings of a large city: "campaignmap.uiwarcitybuilding"
 // (city).
 #include "app/controls/app.h"
-#include "message/draft_war.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -14,15 +13,15 @@
 #include "app/models/askforpayment.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/costwidgets.h"
-#include "app/views/campaignmap/buildinglines.h"
 #include "app/views/base/purchase.h"
-#include "record/warmap.h"
-#include "rules/economy/currencymanager.h"
+#include "app/views/campaignmap/buildinglines.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "engine/richtext.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
+#include "record/warmap.h"
 #include "rules/clock/servertime.h"
+#include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -93,7 +92,7 @@ class UIWarCityBuilding final : public ViewBase {
             War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Public);
         if (!rows.empty()) chosen = rows.front();
         list->UpdateData(ListRows(rows.begin(), rows.end()));
-        MsgDelegate.SendSimpleMsg(MSG_TAG::War_ReqPublicBuild, city);
+        TellServer(request::War_ReqPublicBuild{.cityId = city});
         ShowDevotion();
         Refresh();
     }
@@ -142,12 +141,15 @@ class UIWarCityBuilding final : public ViewBase {
         if (CityDonations::IsCoolingDown()) return FloatMsg("建造冷却中", false);
         const Cost price = CityDonations::Price();
         if (!AskForPayment(price)) return;
-        AskServer(MSG_TAG::War_UpgradeCityBuilding, {PlayerId(), city, chosen.Int("tmplid")}, [] {
-            for (const auto& [text, gain] : {std::pair{"建设度+{1}", "War_Upgradebuild_AddExp"},
-                                             {"本城贡献+{1}", "War_Upgradebuild_CityDevote"},
-                                             {"国家贡献+{1}", "War_Upgradebuild_CountryDevote"}})
-                FloatMsg(GetDesc(text, LogicGlobalDef.Int(gain)), true);
-        });
+        AskServer(
+            request::War_UpgradeCityBuilding{
+                .playerId = PlayerId(), .cityId = city, .tmplId = chosen.Int("tmplid")},
+            [] {
+                for (const auto& [text, gain] : {std::pair{"建设度+{1}", "War_Upgradebuild_AddExp"},
+                                                 {"本城贡献+{1}", "War_Upgradebuild_CityDevote"},
+                                                 {"国家贡献+{1}", "War_Upgradebuild_CountryDevote"}})
+                    FloatMsg(GetDesc(text, LogicGlobalDef.Int(gain)), true);
+            });
     }
 
     void ClearCooldown() {

@@ -13,7 +13,7 @@
 #include "app/views/campaignmap/fief.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/economy/currencytypes.h"
@@ -87,9 +87,10 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         if (!fief.HasNextLevel()) return FloatMsg("该设施等级已满，无法继续升级", true);
         const Cost cost = Silver(toLimit ? fief.CostToAllowedLevel() : fief.Row().Number("costVal"));
         if (!fief.CanUpgrade() || !AskForPayment(cost)) return;
-        MessageDelegate::Values values{PlayerId(), plot->cityId, plot->tmplid};
-        if (toLimit) values.push_back(1);
-        AskServer(*this, MSG_TAG::War_UpgradeCityBuilding, values, [] { FloatMsg("升级成功", true); });
+        request::War_UpgradeCityBuilding upgrade{
+            .playerId = PlayerId(), .cityId = plot->cityId, .tmplId = plot->tmplid};
+        if (toLimit) upgrade.toLimit = true;
+        AskServer(*this, upgrade, [] { FloatMsg("升级成功", true); });
     }
 };
 

@@ -2,7 +2,6 @@
 #include <numeric>
 
 #include "app/controls/app.h"
-#include "message/draft_war.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -17,7 +16,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
@@ -58,7 +57,7 @@ class UIWarCityPower final : public ViewBase {
         Condition& way = ndCond[ndCond.Count()];
         SetHintString(*way.btHint, GetDesc("清理黑暗守军或占领城市保持连通性"), *way.btHint, HintSide::Up);
         for (int i = 2; i < ndCond.Count(); ++i) ndCond[i].Root().SetVisible(false);
-        AskServer(*this, MSG_TAG::War_ReqPublicBuild, {city}, [this] { Refresh(); });
+        AskServer(*this, request::War_ReqPublicBuild{.cityId = city}, [this] { Refresh(); });
         RegisterGuidePlace(*this, "claim", [this](int64_t) {
             return FiefClaim::Of(city).state == State::Open ? GuidePlace{btBePower->Self()} : GuidePlace{};
         });
@@ -111,7 +110,7 @@ class UIWarCityPower final : public ViewBase {
         if (state == State::Held) return GiveUp();
         if (state != State::Open || IsHastyTap()) return;
         AskServer(
-            *this, MSG_TAG::War_BeCityPower, {PlayerId(), city},
+            *this, request::War_BeCityPower{.playerId = PlayerId(), .cityId = city},
             [this] {
                 FloatMsg("成功获得该城封地", true);
                 CloseSecondaryView(*this);
@@ -128,7 +127,7 @@ class UIWarCityPower final : public ViewBase {
         Confirm(
             {.text = GetDesc("放弃封地后，该城的封地建筑将消失，你可获得{1}银币的补偿，是否放弃?", silver),
              .ok = WeakCallback([this] {
-                 TellServer(request::War_GiveupCityPower{.city = city});
+                 TellServer(request::War_GiveupCityPower{.cityId = city});
                  CloseSecondaryView(*this);
              })});
     }

@@ -1,7 +1,5 @@
 // The team page's status area: what the team is doing, and the buttons for it.
 #include "app/controls/app.h"
-#include "message/draft_raid.h"
-#include "message/draft_war.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -16,6 +14,8 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "message/draft_raid.h"
+#include "message/warmap.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
 #include "record/army.h"

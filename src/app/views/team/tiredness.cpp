@@ -1,12 +1,11 @@
 #include "app/views/team/tiredness.h"
-#include "message/draft_war.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/views/base/purchase.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/localization.h"
@@ -22,7 +21,7 @@ void ClearTiredness(engine::Node& owner, const PtrTo<record::team>& team) {
              if (team->tiredTime() <= ServerTime()) return FloatMsg("疲劳值已经清空", true);
              AskServer(owner,
                        request::War_TeamTiredClear{
-                           .playerId = PlayerId(), .teamId = team->dataId(), .used = amount},
+                           .playerId = PlayerId(), .teamId = team->dataId(), .amount = amount},
                        [] { FloatMsg("使用成功", true); });
          })});
 }

@@ -15,7 +15,8 @@
 #include "app/views/war/battle/battleteam.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
-#include "native/tags/war.h"
+#include "message/battles.h"
+#include "message/warmap.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
@@ -79,15 +80,12 @@ void ConfirmChallenge(int64_t city, Kept<void()> challenge) {
 void Challenge(int64_t city, const script::Table& defender, const std::vector<int64_t>& teams) {
     const auto waiting = AppStatic->createViewAs<CastellanWait>("war.uinationcityinforesponse", defender, 1);
     Campaign().Notices().castellan = {defender, city, waiting};
-    MessageDelegate::Values values{PlayerId(), city};
-    if (!teams.empty()) values.push_back(static_cast<int64_t>(teams.size()));
-    values.insert(values.end(), teams.begin(), teams.end());
+    request::War_CastellanFight challenge{.playerId = PlayerId(), .cityId = city};
+    if (!teams.empty()) challenge.teamIds = teams;
     // The server replies only after the fight.
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_CastellanFight, values, false, nullptr,
-                                     [shown = std::weak_ptr<ViewBase>(waiting)](NoReply) {
-                                         if (const ViewPtr refused = shown.lock())
-                                             CloseSecondaryView(*refused);
-                                     });
+    MsgDelegate.SendMsg(challenge, false, nullptr, [shown = std::weak_ptr<ViewBase>(waiting)](NoReply) {
+        if (const ViewPtr refused = shown.lock()) CloseSecondaryView(*refused);
+    });
 }
 
 CastellanBlock::CastellanBlock(Scope& panel)
@@ -109,7 +107,7 @@ void CastellanBlock::Start(ViewBase& panel, int64_t city, const char* incomeColu
                                                  LogicGlobalDef.Number("War_CastellanIncomeTime"))));
     SetIcon(*ndRwdType, CurrencyIcon(currency));
     Show();
-    MsgDelegate.SendSimpleMsg(MSG_TAG::War_VisitCity, city);
+    TellServer(request::War_VisitCity{.cityId = city});
 }
 
 void CastellanBlock::Show() {

@@ -7,7 +7,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/features.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -29,8 +29,8 @@ void ShowFraction(LoadingBar& bar, Text& text, int64_t value, int64_t whole) {
 }
 
 void RequestTakenFiefCount(const Node& owner, int64_t city, std::function<void(int64_t)> answer) {
-    AskServer(owner, MSG_TAG::War_ReqPublicBuild, {city},
-              [answer = std::move(answer)](const TqrNetMsg& reply) { answer(reply.ReadLLong()); });
+    AskServer(owner, request::War_ReqPublicBuild{.cityId = city},
+              [answer = std::move(answer)](const reply::War_ReqPublicBuild& got) { answer(got.fiefs); });
 }
 
 void OpenShadows(int64_t city) {

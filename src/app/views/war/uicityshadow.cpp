@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "message/draft_war.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -18,7 +17,7 @@
 #include "app/views/hero/heroparts.h"
 #include "app/views/war/shadowcard.h"
 #include "engine/button.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"
@@ -91,7 +90,7 @@ class UICityShadow final : public ViewBase {
         if (IsHastyTap()) return;
         RefuseHastyNextTap();  // the next shadow moves into this place
         const CityShadows::Shadow& shadow = shadows->All().at(static_cast<size_t>(number - 1));
-        AskServer(*this, request::War_CityShadowDestroy{.city = shadow.city, .place = shadow.team->pos()},
+        AskServer(*this, request::War_CityShadowDestroy{.cityId = shadow.city, .pos = shadow.team->pos()},
                   [] { FloatMsg("删除成功", true); });
     }
 
@@ -141,8 +140,12 @@ class UICityShadow final : public ViewBase {
         if (const std::string refusal = shadows->WhyNotAddShadow(team); !refusal.empty())
             return FloatMsg(refusal, false);
         if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::Silver, Price()})) return;
-        AskServer(*this, MSG_TAG::War_CityShadowCreate,
-                  {PlayerId(), cityId, shadows->PlaceForShadow(team), team.dataId()}, [this] {
+        AskServer(*this,
+                  request::War_CityShadowCreate{.playerId = PlayerId(),
+                                                .cityId = cityId,
+                                                .pos = shadows->PlaceForShadow(team),
+                                                .teamId = team.dataId()},
+                  [this] {
                       const int64_t devotion =
                           War().GetWarCityBuildingPowerTmpl(cityId).Int("rewardCountryDevote");
                       FloatMsg(GetDesc("获得{1}国家贡献", devotion), true);

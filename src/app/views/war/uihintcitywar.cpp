@@ -1,6 +1,7 @@
 #include "app/views/war/uihintcitywar.h"
 
 #include "app/controls/app.h"
+#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -18,7 +19,7 @@
 #include "app/views/war/citylooks.h"
 #include "base/format.h"
 #include "engine/skeleton.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -75,7 +76,7 @@ void UIHintCityWar::onCreate(CallArgs args) {  // args: city
     castellan->SetVisible(isBig);
     if (isBig) {
         ShowCastellan();
-        MsgDelegate.SendSimpleMsg(MSG_TAG::War_VisitCity, WarTutorial().RealCityOf(cityId));
+        TellServer(request::War_VisitCity{.cityId = WarTutorial().RealCityOf(cityId)});
         GrayNode(*btCastellan, !HasFief(cityId));
         btCastellan->OnClick([this] { Challenge(); });
     }

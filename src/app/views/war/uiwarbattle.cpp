@@ -13,7 +13,7 @@
 #include "app/views/war/battle/cityoverlay.h"
 #include "app/views/war/battle/heldbattle.h"
 #include "app/views/war/battle/teamdrops.h"
-#include "native/tags/war.h"
+#include "message/battles.h"
 #include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
@@ -115,7 +115,7 @@ class UIWarBattle final : public ViewBase {
             if (!hasCome()) return FloatMsg("camera disappear", false);
             if (warCityBattle) AppStatic->enterScene("war.uiwarbattlewatch", cityId, warCityBattle);
         });
-        AskServer(*this, MSG_TAG::War_CityBattleWatchCombat, {1},
+        AskServer(*this, request::War_CityBattleWatchCombat{.begins = true},
                   [hasCome, watch] { AwaitRecords(hasCome, watch, WaitMode::PlayerWaits); });
     }
 };

@@ -12,7 +12,7 @@
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
-#include "native/tags/war.h"
+#include "message/battles.h"
 #include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
@@ -171,7 +171,7 @@ class UIWarBattleWatch final : public ViewBase {
     void StopWatching() {
         if (WarTutorial().isGuide && TutorialSteps().isEnterByGuide())
             return FloatMsg("引导战斗无法退出", false);
-        AskServer(*this, MSG_TAG::War_CityBattleWatchCombat, {0}, [this] {
+        AskServer(*this, request::War_CityBattleWatchCombat{.begins = false}, [this] {
             if (OneRecord<record::warcitybattle>({.cityId = cityId}))
                 AppStatic->enterScene("war.uiwarbattle", cityId);
             else

@@ -3,12 +3,12 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/timeutil.h"
 #include "app/controls/usedplaces.h"
-#include "app/views/war/country/rewardslots.h"
 #include "app/views/base/features.h"
+#include "app/views/war/country/rewardslots.h"
 #include "app/views/war/eventscores.h"
 #include "app/views/war/eventstart.h"
 #include "engine/button.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
@@ -125,6 +125,6 @@ const ViewClass warCampaignFightView{"war.warcampainfight.uiwarcampaignfight",
 }  // namespace
 
 void RequestScoresAndOpen(const Node& owner, const std::string& view) {
-    MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::War_ViewActivityScore, {}, false,
-                                     owner.WeakCallback([view](const TqrNetMsg&) { OpenFeature(view); }));
+    AskServerInBackground(request::War_ViewActivityScore(),
+                          owner.WeakCallback([view] { OpenFeature(view); }));
 }

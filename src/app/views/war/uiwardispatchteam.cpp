@@ -6,7 +6,7 @@
 #include "app/models/guide/guideview.h"
 #include "app/models/guide/wartutorialsteps.h"
 #include "app/views/war/uiwardispatcharmy.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
 
@@ -29,21 +29,16 @@ class UIWarDispatchTeam final : public UIWarDispatchArmy {
                 FloatMsg(next);
             return;
         }
-        std::vector<script::Value> values{PlayerId(), country, teams.size()};
-        for (int64_t team : teams) values.insert(values.end(), {team, city});
-        Send(WarTutorial().isGuide ? MSG_TAG::War_Guide_MoveArmy : MSG_TAG::War_MoveArmy, values);
+        request::War_MoveArmy march{.playerId = PlayerId(), .countryId = country, .orders = {}};
+        for (int64_t team : teams) march.orders.push_back({.teamId = team, .cityId = city});
+        AskServer(*this, march, [this] { CloseSecondaryView(*this); });
         if (!WarTutorial().isGuide) Campaign().Notices().OnWarMoveArmySent(teams);
     }
 
     void Teleport(const TeamIds& teams, int64_t city) {
         if (WarTutorial().IsCityLocked(city)) return;
-        std::vector<script::Value> values{PlayerId(), city, teams.size()};
-        values.insert(values.end(), teams.begin(), teams.end());
-        Send(WarTutorial().isGuide ? MSG_TAG::War_Guide_TransArmy : MSG_TAG::War_TransArmy, values);
-    }
-
-    void Send(int tag, const std::vector<script::Value>& values) {
-        AskServer(*this, tag, values, [this] { CloseSecondaryView(*this); });
+        AskServer(*this, request::War_TransArmy{.playerId = PlayerId(), .cityId = city, .teamIds = teams},
+                  [this] { CloseSecondaryView(*this); });
     }
 };
 

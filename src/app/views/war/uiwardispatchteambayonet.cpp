@@ -5,13 +5,13 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/views/team/tiredness.h"
 #include "app/views/war/teampicker.h"
-#include "native/tags/war.h"
+#include "base/mismatch.h"
+#include "message/battles.h"
 #include "record/army.h"
 #include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/social/mailexparam.h"
 #include "rules/war/campaignmapmgr.h"
-#include "base/mismatch.h"
 
 namespace {
 
@@ -41,14 +41,11 @@ class UIWarDispatchTeamBayonet final : public TeamPicker {
         if (OneRecord<record::warcitybattle>({.cityId = cityId}) || !city || city->durable() <= 0)
             return FloatMsg("已不在城门战，不能进行刺杀", false);
         if (!team) return;
-        AskServer(*this, MSG_TAG::War_Assasin, {PlayerId(), selTeamId, target},
-                  [this](const TqrNetMsg& reply) {
+        AskServer(*this,
+                  request::War_Assasin{.playerId = PlayerId(), .teamId = selTeamId, .battleId = target},
+                  [this](const reply::War_Assasin& fight) {
                       CloseSecondaryView(*this);
-                      reply.ReadLLong();
-                      script::Table replay;
-                      for (int pieces = reply.ReadCount(); pieces > 0; --pieces)
-                          replay = ReadMailExParam(reply.ReadString(), replay);
-                      Watch(cityId, replay);
+                      Watch(cityId, ReadPieces(fight.record));
                   });
     }
 

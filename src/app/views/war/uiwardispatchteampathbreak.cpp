@@ -1,9 +1,8 @@
 #include "app/controls/askserver.h"
-#include "message/draft_war.h"
 #include "app/controls/popup.h"
 #include "app/views/war/barrierteams.h"
 #include "app/views/war/teampicker.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/army.h"
 #include "record/warmap.h"
 
@@ -26,7 +25,7 @@ class UIWarDispatchTeamSelectOne final : public TeamPicker {
             if (selTeamId)
                 AskServer(
                     *this,
-                    request::War_PathBreakClear{.playerId = PlayerId(), .teamId = selTeamId, .road = road},
+                    request::War_PathBreakClear{.playerId = PlayerId(), .teamId = selTeamId, .pathKey = road},
                     [this] { CloseSecondaryView(*this); });
         });
     }

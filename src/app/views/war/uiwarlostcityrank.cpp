@@ -1,10 +1,9 @@
 #include "app/controls/askserver.h"
-#include "message/draft_war.h"
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/countryflags.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
@@ -80,7 +79,7 @@ class UIWarLostCityRank final : public ViewBase {
         int64_t now = ServerTime();
         if (now <= askAfter[chosen]) return;
         askAfter[chosen] = now + pause;
-        AskServerInBackground(request::War_LostCityRank{.asked = chosen}, nullptr,
+        AskServerInBackground(request::War_LostCityRank{.countryId = chosen}, nullptr,
                               WeakCallback([this, asked = chosen] { askAfter.erase(asked); }));
     }
 };

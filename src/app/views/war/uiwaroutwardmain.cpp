@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "message/draft_war.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -22,7 +21,7 @@
 #include "app/views/war/battle/heldbattle.h"
 #include "app/views/war/battle/siegefire.h"
 #include "engine/engine.h"
-#include "native/tags/war.h"
+#include "message/battles.h"
 #include "record/battles.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -175,7 +174,7 @@ class UIWarOutwardMain final : public ViewBase {
             if (!showScreen.contains(screen))
                 TellServer(request::War_SeeScreen{
                     .screen = screen,
-                    .known = Campaign().Notices().GetBattleScreenChangeId(screen).value_or(0)});
+                    .changes = Campaign().Notices().GetBattleScreenChangeId(screen).value_or(0)});
         showScreen = needed;
     }
 

@@ -1,10 +1,9 @@
 #include "app/views/war/battle/gateteams.h"
-#include "message/draft_war.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/timeutil.h"
 #include "base/log.h"
-#include "native/tags/war.h"
+#include "message/battles.h"
 #include "record/army.h"
 #include "record/battles.h"
 #include "record/warmap.h"
@@ -52,7 +51,7 @@ void GateTeams::ShowRequestButton(GatePanel& panel, const OwnTeam& own) {
     isCold ? SetTimeCountDown(*panel.cdTime, "%.2mm:%.2ss", cold) : StopTimeCountDown(*panel.cdTime);
     panel.attackBtn->OnClick([city = cityId_, isCold, army = own.army] {
         if (isCold || !army) return;
-        AskServerInBackground(
-            request::War_ReqInBattleList{.playerId = PlayerId(), .city = city, .wararmyId = army->dataId()});
+        AskServerInBackground(request::War_ReqInBattleList{
+            .playerId = PlayerId(), .cityId = city, .wararmyId = army->dataId()});
     });
 }
