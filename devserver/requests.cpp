@@ -59,7 +59,7 @@ TqrNetMsg RefusalTo(const TqrNetMsg& request, const std::string& text) {
         case Refusal::ReportOfField: return reply.Write(1).Write(FirstField(request)).Write(text);
         case Refusal::Notice: break;
     }
-    return TqrNetMsg(MSG_TAG::MsgError).Write(text).Write(tag);
+    return push::MsgError{.reason = text, .tag = tag};
 }
 
 void ReportFailure(const TqrNetMsg& request, const std::exception& error) {
@@ -128,14 +128,14 @@ bool Server::IsPasswordRight(const std::string& account, const std::string& secr
     return !known || known->secret.empty() || known->secret == Digest(secret, account);
 }
 
-void Server::Login(Client& client, const TqrNetMsg& request) {
-    std::string account = request.ReadString(), secret = request.ReadString();
-    int result = refusedLogin_                       ? std::exchange(refusedLogin_, 0)
-                 : account.empty()                   ? 513
-                 : !IsPasswordRight(account, secret) ? 514
-                                                     : 0;
+void Server::Login(Client& client, const request::MsgTpChannelLogin& request) {
+    const std::string& account = request.account;
+    int result = refusedLogin_                                 ? std::exchange(refusedLogin_, 0)
+                 : account.empty()                             ? 513
+                 : !IsPasswordRight(account, request.password) ? 514
+                                                               : 0;
     auto reply = [&](int64_t player) {
-        client.Send(TqrNetMsg(request.Tag()).Write(result).Write(0).Write(player));
+        client.Send(push::MsgTpChannelLogin{.result = result, .detail = 0, .playerId = player});
     };
     if (result != 0) return reply(0);
     Lord& lord = FindOrCreateLord(account);
@@ -145,7 +145,7 @@ void Server::Login(Client& client, const TqrNetMsg& request) {
             // Logged in on another device; with other codes the client would log in again at once.
             constexpr int elsewhere = 523;
             other->LogOut();
-            other->outgoing += TqrNetMsg(request.Tag()).Write(elsewhere).Write(0).ToBytes();
+            other->outgoing += TqrNetMsg(push::MsgTpChannelLogin{.result = elsewhere, .detail = 0}).ToBytes();
             other->closing = true;
         }
     HandleLogin(lord);
@@ -157,9 +157,7 @@ void Server::Login(Client& client, const TqrNetMsg& request) {
     lord.Send(TimeMessage());
 }
 
-TqrNetMsg Server::TimeMessage() const {
-    return TqrNetMsg(MSG_TAG::Base_TimeSync).Write(realm.Now()).Write(realm.zone);
-}
+TqrNetMsg Server::TimeMessage() const { return push::Base_TimeSync{.time = realm.Now(), .zone = realm.zone}; }
 
 void Server::HandleLogin(Lord& lord) {
     lord.realm().RunTransaction(lord, [&] {
@@ -203,10 +201,11 @@ void Server::HandleRequest(Client& client, const TqrNetMsg& request) {
     const auto refuse = [&](const std::string& text) { client.Send(RefusalTo(request, text)); };
     if (auto refusal = refusals_.extract(tag)) return refuse(refusal.mapped());
     try {
-        if (tag == MSG_TAG::MsgTpChannelLogin) return Login(client, request);
+        if (tag == MSG_TAG::MsgTpChannelLogin)
+            return Login(client, request::MsgTpChannelLogin::Read(request));
         if (tag == MSG_TAG::BugReport)
             return printInfo("RGB:ff0000client of %s reports: %s", client.lord ? client.lord->playerId() : 0,
-                             request.ReadString());
+                             request::BugReport::Read(request).text);
         if (tag == MSG_TAG::Base_TimeSync) return client.Send(TimeMessage());
         if (!client.lord) throw Refused("未登录");
         const size_t told = client.listener->outgoing.size();

@@ -185,13 +185,13 @@ bool Server::SaveRealm() {
         return true;
     nextSave_ = now + pause;
     for (auto& client : clients_) {
-        client->readyToSend +=
-            TqrNetMsg(MSG_TAG::Error).Write("服务器无法保存进度，请检查磁盘空间").ToBytes();
+        client->readyToSend += TqrNetMsg(push::Error{.text = "服务器无法保存进度，请检查磁盘空间"}).ToBytes();
         // Refuse the login, so that the player can try again instead of waiting.
         if (!client->isLoginAnswered && !client->outgoing.empty()) {
             client->LogOut();
             client->outgoing.clear();
-            client->readyToSend += TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(noData).Write(0).ToBytes();
+            client->readyToSend +=
+                TqrNetMsg(push::MsgTpChannelLogin{.result = noData, .detail = 0}).ToBytes();
         }
     }
     return false;
@@ -206,7 +206,7 @@ void Server::NotifyWaitingClients() {
     for (auto& client : clients_) {
         if (!client->waits) continue;
         client->readyToSend +=
-            TqrNetMsg(MSG_TAG::Error).Write("世界正在补上你不在时发生的事，请稍候").ToBytes();
+            TqrNetMsg(push::Error{.text = "世界正在补上你不在时发生的事，请稍候"}).ToBytes();
         nextNotice_ = now + pause;
     }
 }

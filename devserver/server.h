@@ -18,7 +18,7 @@
 #include "devserver/worldfile.h"
 #include "devserver/quirks.h"
 #include "devserver/realm.h"
-#include "native/typed.h"
+#include "message/session.h"
 
 namespace dev {
 
@@ -133,7 +133,7 @@ class Server {
     bool SaveRealm();  // saves the realm; if that fails, tells the clients why and returns false
     bool IsPasswordRight(const std::string& account, const std::string& secret);
     void HandleRequest(Client& client, const TqrNetMsg& request);
-    void Login(Client& client, const TqrNetMsg& request);
+    void Login(Client& client, const request::MsgTpChannelLogin& request);
     static void RunHandler(Lord& lord, TqrNetMsg request);
 
     int listener_ = -1, port_ = 0;

@@ -1,6 +1,6 @@
 -- The messages in data/messages/*.lua, by subject and in the order of their file. Each has its `name`, a `description`, the `values` of the request
--- (nil if there is none), those of the reply (`reply`, false if there is none), and those of the message that the server sends unasked (`push`). Each
--- value has a `name`, a `type` ("n", "d", "s", "b", "drops"), a `comment` if there is one, and may have `isOptional`, `isList` and, for a list of several
+-- (nil if there is none), those of the reply (`reply`, false if there is none), and those of the message that the server sends unasked (`push`, which may
+-- be `reply`). Each value has a `name`, a `type` ("n", "d", "s", "b", "drops"), a `comment` if there is one, and may have `isOptional`, `isList` and, for a list of several
 -- values each, their `group`. docs/data.md describes the files. Those of varying.lua have texts in place of the values.
 local types = { n = true, d = true, s = true, b = true, drops = true }
 
@@ -48,11 +48,11 @@ return function()
                 return values
             end
             message.description, message.repliesWithText = row[1], not row.data
-            message.push = row.push and read(row.push)
             if not row.push or #row > 1 or row.data or row.reply ~= nil then
                 message.values = read { unpack(row, 2) }
                 message.reply = row.reply ~= false and read(row.data or row.reply or {})
             end
+            message.push = row.push == true and message.reply or row.push and read(row.push)
         end
         subjects[path:match "([%w_]+)%.lua$"] = messages
     end

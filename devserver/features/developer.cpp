@@ -3,7 +3,6 @@
 
 #include "base/files.h"
 #include "devserver/server.h"
-#include "native/tags/session.h"
 
 namespace dev {
 namespace {
@@ -31,16 +30,13 @@ std::map<std::string, uint32_t> Checksums(const std::string& folder) {
     return sums;
 }
 
-const OnMessage versions{MSG_TAG::Base_VersionCheck, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest versions{[](Lord&, const request::Base_VersionCheck& request) {
     std::map<std::string, uint32_t> sums;
-    for (int count = request.ReadCount(); count > 0; --count) {
-        std::string folder = request.ReadString();
+    for (const std::string& folder : request.folders)
         if (folder == "res/config" || folder == "res/worldmap") sums.merge(Checksums(folder.substr(4)));
-    }
-    TqrNetMsg reply(request.Tag());
-    reply.Write("").Write(static_cast<int64_t>(sums.size()));
-    for (const auto& [name, sum] : sums) reply.Write(name).Write(static_cast<int64_t>(sum));
-    lord.Send(reply);
+    reply::Base_VersionCheck reply{.files = {}};
+    for (const auto& [path, sum] : sums) reply.files.push_back({.path = path, .checksum = sum});
+    return reply;
 }};
 
 }  // namespace

@@ -167,7 +167,7 @@ struct Life final : ChannelGame {
         {"the server will refuse the next login",
          [this] { server.RefuseNextLogin(OneOf({515, 518, 519, 521})); }},
         {"somebody else logs in with the account",
-         [this] { server.Broadcast(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(523).Write(0)); }},
+         [this] { server.Broadcast(push::MsgTpChannelLogin{.result = 523, .detail = 0}); }},
         {"the account server will fail once",
          [this] { accounts->SetNextReply(OneOf({loginPath.c_str(), "/ywPay.do"}), Page(503, "")); }},
         {"the account server will refuse the next login",

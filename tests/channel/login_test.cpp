@@ -240,7 +240,7 @@ TEST_F(ChannelLogin, APlayerKickedDuringLoadingCanLogInAgain) {
     ASSERT_TRUE(RunUntil([&] { return Stage() == Sta_LoginComplete && Shows("btLogin"); }));
     Tap("btLogin");
     constexpr int somebodyElseCame = 523;
-    server.Broadcast(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(somebodyElseCame).Write(0));
+    server.Broadcast(push::MsgTpChannelLogin{.result = somebodyElseCame, .detail = 0});
     ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
     Step(0.3);
     Tap("btAlertSure");

@@ -42,8 +42,8 @@ struct ClientServerTest : testing::Test {
         GetManager<PlayerDataMgr>()._createSwap();
         GetManager<PlayerDataMgr>()._doSwap();
         network.RegService(MSG_TAG::MsgTpSessionConnect, [&](const TqrNetMsg&) {
-            network.SendMsg(
-                TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write("lord").Write("word").Write(0).Write(0));
+            network.SendMsg(request::MsgTpChannelLogin{
+                .account = "lord", .password = "word", .version = 0, .serviceKey = 0});
         });
         network.RegService(MSG_TAG::MsgTpSocketDisConnect, [](const TqrNetMsg&) {});
         network.RegService(MSG_TAG::MsgTpChannelLogin, [this](const TqrNetMsg& m) { login = m.ReadInt(); });

@@ -2,7 +2,6 @@
 #pragma once
 #include "devserver/server.h"
 #include "native/network.h"
-#include "native/tags/session.h"
 
 struct RawClient {
     std::string heard;
@@ -11,13 +10,17 @@ struct RawClient {
         : server(
               NetWork::LocalServers().at(to.Port())([this](const std::string& bytes) { heard += bytes; })) {}
 
+    void Send(const TqrNetMsg& request) { server->Take(request.ToBytes()); }
     template <class... T>
     void Send(int tag, const T&... values) {
         TqrNetMsg message(tag);
         (message.Write(values), ...);
-        server->Take(message.ToBytes());
+        Send(message);
     }
-    void LogIn(const std::string& account) { Send(MSG_TAG::MsgTpChannelLogin, account, "word", 0, 0); }
+    void LogIn(const std::string& account) {
+        Send(request::MsgTpChannelLogin{
+            .account = account, .password = "word", .version = 0, .serviceKey = 0});
+    }
     int ReceivedCount(int tag) {
         std::string_view bytes = heard;
         int count = 0;

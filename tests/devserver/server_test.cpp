@@ -97,7 +97,8 @@ TEST(DevServer, LogsInSyncsAndAnswers) {
     NetWork& network = *NetWork::getInstance();
     network.RegService(MSG_TAG::MsgTpSessionConnect, [&](const TqrNetMsg&) {
         up = true;
-        network.SendMsg(TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write("lord").Write("word").Write(0).Write(0));
+        network.SendMsg(
+            request::MsgTpChannelLogin{.account = "lord", .password = "word", .version = 0, .serviceKey = 0});
     });
     network.RegService(MSG_TAG::MsgTpSocketDisConnect, [&](const TqrNetMsg&) { down = true; });
     network.RegService(MSG_TAG::MsgTpChannelLogin, [&](const TqrNetMsg& m) { result = m.ReadInt(); });

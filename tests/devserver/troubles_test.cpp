@@ -152,7 +152,7 @@ TEST_F(Troubles, AfterSleepClientsAreAnsweredWhileTheWorldCatchesUp) {
             << "nobody is logged in while the world catches up";
         EXPECT_EQ(server.FirstLord()->All<record::talk>().size(), said)
             << "the server's lords don't talk while the world catches up";
-        device.Send(MSG_TAG::Base_TimeSync);
+        device.Send(request::Base_TimeSync{});
         Frame();
         const int64_t told = TimeToldLast(device);
         ASSERT_GE(told, before);
@@ -160,7 +160,7 @@ TEST_F(Troubles, AfterSleepClientsAreAnsweredWhileTheWorldCatchesUp) {
     }
     EXPECT_GT(frames, 10);
     while (server.realm.Now() < noon + 60 * hour) Frame();
-    device.Send(MSG_TAG::Base_TimeSync);
+    device.Send(request::Base_TimeSync{});
     Frame();
     EXPECT_EQ(TimeToldLast(device), noon + 60 * hour);
     EXPECT_GT(late.ReceivedCount(MSG_TAG::Error), 0) << "a waiting player is told the reason";
@@ -180,7 +180,7 @@ TEST_F(Troubles, ChangesThatAFullDiskDidntSaveArentSent) {
                                  [&] { server->FirstLord()->Add<record::talk>({.content = letter}); });
     device.heard.clear();
     for (int second = 0; second < 20; ++second) {
-        device.Send(MSG_TAG::Base_TimeSync);
+        device.Send(request::Base_TimeSync{});
         Frame();
         clock.Advance(1);
     }

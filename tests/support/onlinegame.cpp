@@ -51,7 +51,7 @@ void OnlineGame::SetServerTime(int64_t moment) {
 
 void OnlineGame::SyncClock() {
     SyncTimer.Reset();
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync);
+    TellServer(request::Base_TimeSync{});
     ASSERT_TRUE(RunUntil([&] { return std::abs(ServerTime() - server.realm.Now()) < 5; }));
 }
 

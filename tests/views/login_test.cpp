@@ -666,8 +666,8 @@ TEST_F(Login, RecordsOfOtherPlayersDontDelayTheLogin) {
 
 TEST_F(Login, AKickedPlayerReturnsToTheLogin) {
     const std::pair<TqrNetMsg, const char*> refusals[] = {
-        {TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(515).Write(0), "账号封停"},
-        {TqrNetMsg(MSG_TAG::MsgTpChannelLogin).Write(600), "loginfailed:600"}};  // from a newer server
+        {push::MsgTpChannelLogin{.result = 515, .detail = 0}, "账号封停"},
+        {push::MsgTpChannelLogin{.result = 600}, "loginfailed:600"}};  // from a newer server
     for (const auto& [refusal, text] : refusals) {
         LogIn();
         server.Broadcast(refusal);

@@ -1,12 +1,12 @@
 #include "app/controls/app.h"
 
+#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/debugtime.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/languages.h"
 #include "app/controls/localconfig.h"
-#include "app/controls/messagedelegate.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
@@ -22,8 +22,8 @@
 #include "engine/engine.h"
 #include "engine/applifecycle.h"
 #include "engine/scene.h"
+#include "message/session.h"
 #include "native/network.h"
-#include "native/tags/session.h"
 #include "packages/resource/resource.h"
 #include "rules/clock/synctimer.h"
 #include "rules/records/notifydispatch.h"
@@ -79,11 +79,9 @@ MyApp::MyApp() {
     NotifyDispatch.Init();
     localization.InitLanguage();
     SyncTimer.Init();
-    SyncTimer.ask = [] { MsgDelegate.SendSimpleMsg(MSG_TAG::Base_TimeSync); };
-    MsgDelegate.AddMsgHandle(MSG_TAG::Base_TimeSync, [](const TqrNetMsg& message) {
-        int64_t time = message.ReadLLong();
-        SyncTimer.ApplyServerTime(time, message.ReadLLong());
-    });
+    SyncTimer.ask = [] { TellServer(request::Base_TimeSync{}); };
+    MsgDelegate.AddMsgHandle(
+        [](const push::Base_TimeSync& now) { SyncTimer.ApplyServerTime(now.time, now.zone); });
     static const auto leaving =
         engine::TheAppLifecycle().OnLeave([] { NetWork::getInstance()->SetAway(true); });
     static const auto returning = engine::TheAppLifecycle().OnReturn([](double seconds) {

@@ -45,9 +45,7 @@ auto ReadReplyFor(F agreed) {
     using Reply = typename Request::Reply;
     static_assert(!std::is_void_v<Reply>, "this request has no reply: use TellServer");
     if constexpr (std::invocable<F, const Reply&>)
-        return [agreed = std::move(agreed)](const TqrNetMsg& reply) {
-            agreed(ReadValue<Reply>(reply, "values"));
-        };
+        return [agreed = std::move(agreed)](const TqrNetMsg& reply) { agreed(Reply::Read(reply)); };
     else
         return agreed;
 }

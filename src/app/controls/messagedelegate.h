@@ -55,7 +55,7 @@ class MessageDelegate {
     void AddMsgHandle(F handler) {
         using Push = PushOf<decltype(&F::operator())>::Type;
         AddMsgHandle(Push::messageTag, [handler = std::move(handler)](const TqrNetMsg& message) {
-            handler(ReadValue<Push>(message, "values"));
+            handler(Push::Read(message));
         });
     }
     void AddDefaultHandler();

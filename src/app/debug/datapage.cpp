@@ -1,5 +1,5 @@
+#include "app/controls/askserver.h"
 #include "app/controls/listening.h"
-#include "app/controls/messagedelegate.h"
 #include "app/controls/reports.h"
 #include "app/debug/consolepages.h"
 #include "app/debug/datarows.h"
@@ -99,8 +99,10 @@ class DataPage final : public Node {
         const RecordSchema::Column& column = record->schema().columns[chosen];
         try {
             script::Value value = ParseDatum(column, input->GetText()).AsValue();
-            MsgDelegate.SendSimpleMsg(MSG_TAG::Cheat_ModifyData, record->tag(), record->dataId(), column.name,
-                                      value);
+            TqrNetMsg change(MSG_TAG::Cheat_ModifyData);
+            change.Write(record->tag()).Write(record->dataId()).Write(column.name);
+            WriteValue(change, value);
+            TellServer(change);
         } catch (const std::exception& error) {
             ShowConsoleWarning(*this, error.what());
         }

@@ -1,10 +1,9 @@
 #include "app/debug/versioncheck.h"
 
+#include "app/controls/askserver.h"
 #include "app/controls/listening.h"
-#include "app/controls/messagedelegate.h"
 #include "base/files.h"
 #include "base/log.h"
-#include "native/tags/session.h"
 #include "rules/records/playerdatamgr.h"
 
 VersionCheck::VersionCheck(engine::Node& owner, std::function<void()> changed)
@@ -13,23 +12,17 @@ VersionCheck::VersionCheck(engine::Node& owner, std::function<void()> changed)
         status_ = "未登陆";
         return;
     }
-    TqrNetMsg request(MSG_TAG::Base_VersionCheck);
-    request.Write(3).Write("res/config").Write("res/worldmap").Write("src");
-    auto reply = [this, &owner](const TqrNetMsg& message) {
-        std::string error = message.ReadString();
-        if (!error.empty()) return SetStatus("服务器返回错误：" + error);
-        for (int count = message.ReadCount(); count > 0; --count) {
-            File file{message.ReadString(), 0};
-            file.checksum = static_cast<uint32_t>(message.ReadLLong());
-            files_.push_back(std::move(file));
-        }
-        SetStatus(base::Format("版本比较中...%d/%d", 0, files_.size()));
-        SetFrequenceCall(owner, 0.1, [this, &owner] {
-            CompareFile();
-            if (checked_ == files_.size()) SetFrequenceCall(owner, 0, nullptr);
-        });
-    };
-    MsgDelegate.SendMsg(request, true, owner.WeakCallback(reply));
+    AskServerQuietly(
+        owner, request::Base_VersionCheck{.folders = {"res/config", "res/worldmap", "src"}},
+        [this, &owner](const reply::Base_VersionCheck& reply) {
+            files_ = reply.files;
+            SetStatus(base::Format("版本比较中...%d/%d", 0, files_.size()));
+            SetFrequenceCall(owner, 0.1, [this, &owner] {
+                CompareFile();
+                if (checked_ == files_.size()) SetFrequenceCall(owner, 0, nullptr);
+            });
+        },
+        [this](const std::string& refusal) { SetStatus("服务器返回错误：" + refusal); });
 }
 
 void VersionCheck::SetStatus(std::string status) {

@@ -7,6 +7,8 @@
 #include <string_view>
 #include <vector>
 
+#include "message/session.h"
+
 namespace engine {
 class Node;
 }
@@ -20,10 +22,7 @@ class VersionCheck {
     const std::vector<std::string>& Differences() const { return differences_; }
 
   private:
-    struct File {
-        std::string path;
-        uint32_t checksum;
-    };
+    using File = reply::Base_VersionCheck::File;
     void CompareFile();  // compares the next ten files
     void CompareFile(const File& file);
     void SetStatus(std::string status);

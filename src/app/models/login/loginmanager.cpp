@@ -5,7 +5,6 @@
 #include "app/controls/debugtime.h"
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
-#include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/reports.h"
 #include "app/controls/scenestack.h"
@@ -18,7 +17,6 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "native/network.h"
-#include "native/tags/session.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "record/world.h"
@@ -74,7 +72,7 @@ bool HasSameLordLoggedIn() {
 
 constexpr int passwordExpired = 519, clientTooOld = 522;
 
-std::string RefusalText(int result) {
+std::string RefusalText(int64_t result) {
     switch (result) {
         case 513: return "账号不存在";
         case 514: return "密码错误";
@@ -110,17 +108,20 @@ void ReportLogin() {
 
 void LoginManager::init() {
     NetWork& network = *NetWork::getInstance();
-    auto serve = [&](int tag, void (LoginManager::*handler)(const TqrNetMsg&)) {
-        network.RegService(tag, [this, handler](const TqrNetMsg& message) { (this->*handler)(message); });
+    const auto serve = [&]<class Push>(void (LoginManager::*handler)(const Push&)) {
+        network.RegService(Push::messageTag, [this, handler](const TqrNetMsg& message) {
+            (this->*handler)(Push::Read(message));
+        });
     };
-    serve(MSG_TAG::MsgTpSessionConnect, &LoginManager::OnConnect);
+    network.RegService(MSG_TAG::MsgTpSessionConnect,
+                       [this](const TqrNetMsg& message) { OnConnect(message); });
     network.RegService(MSG_TAG::MsgTpSocketDisConnect, [this, &network](const TqrNetMsg&) {
         network.RunAfterMessages([this] { OnDisConnect(); });  // handles the last replies first
     });
-    serve(MSG_TAG::MsgTpChannelLogin, &LoginManager::OnLogin);
-    serve(MSG_TAG::Error, &LoginManager::OnError);
-    serve(MSG_TAG::MsgError, &LoginManager::OnMsgError);
-    serve(MSG_TAG::Base_ClientVersion, &LoginManager::OnNewClientVersion);
+    serve(&LoginManager::OnLogin);
+    serve(&LoginManager::OnError);
+    serve(&LoginManager::OnMsgError);
+    serve(&LoginManager::OnNewClientVersion);
     MsgDelegate.AddMsgHandle(MSG_TAG::Base_PushFloatMsg, FloatServerMessage);
     for (const char* name :
          {"worldmap.mapscene", "city.uicity", "campaignmap.mapscene", "MainScene", "uireconnect"})
@@ -193,7 +194,7 @@ void LoginManager::WaitForRemainingRecords(bool isBack) {
             // comes after everything that the server has sent before.
             asked = {hasMap};
             const auto hear = [isAnswered = asked->isAnswered] { *isAnswered = true; };
-            AskServerInBackground(MSG_TAG::Base_TimeSync, {}, hear, hear);
+            AskServerInBackground(request::Base_TimeSync{}, hear, hear);
         }
         const bool isAnswered = asked && *asked->isAnswered;
         if (!isAllBack && !(isAnswered && asked->hadMap) && waited <= NetWork::deadSeconds) return;
@@ -223,19 +224,15 @@ void LoginManager::Login(const std::string& account, const std::string& password
     Data()._createSwap();
     DebugTime("loginManager login");
     printInfo("login account %s", account);
-    NetWork::getInstance()->SendMsg(TqrNetMsg(MSG_TAG::MsgTpChannelLogin)
-                                        .Write(account)
-                                        .Write(password)
-                                        .Write(cltVersion)
-                                        .Write(serviceKey));
+    NetWork::getInstance()->SendMsg(request::MsgTpChannelLogin{
+        .account = account, .password = password, .version = cltVersion, .serviceKey = serviceKey});
     DispatchPlayerDataChange("loginDesc", "角色用力登录中...");
 }
 
-void LoginManager::OnLogin(const TqrNetMsg& message) {
-    int result = message.ReadInt();
-    int64_t extra = message.ReadOptional();
-    if (result != 0) return OnLoginRefused(result, extra);
-    Data().m_nPlayerID = message.ReadLLong();
+void LoginManager::OnLogin(const push::MsgTpChannelLogin& login) {
+    if (login.result != 0) return OnLoginRefused(login.result, login.detail.value_or(0));
+    if (!login.playerId) throw NetMsgError("the login's reply has no \"playerId\"");
+    Data().m_nPlayerID = *login.playerId;
     Data().m_nServerID = 1;
     Data().m_sServerName.clear();
     if (connectStatus == ConnectStatus::Sta_WaitLogin) {
@@ -290,7 +287,7 @@ void LoginManager::FinishLogin() {
         DispatchPlayerDataChange(key);
 }
 
-void LoginManager::OnLoginRefused(int result, int64_t extra) {
+void LoginManager::OnLoginRefused(int64_t result, int64_t extra) {
     printInfo("login refused %d", result);
     std::string text = GetDesc(RefusalText(result), extra);
     Close();
@@ -393,26 +390,25 @@ bool LoginManager::DoReturnToLoginScene(bool logout) {
 
 void LoginManager::ReportBug(const std::string& text) {
     printInfo("bug report: %s", text);
-    NetWork::getInstance()->SendMsg(TqrNetMsg(MSG_TAG::BugReport).Write(text));
+    NetWork::getInstance()->SendMsg(request::BugReport{.text = text});
 }
 
-void LoginManager::OnError(const TqrNetMsg& message) {
-    std::string text = message.ReadString();
-    if (localization.IsPlayerText(text)) return TellPlayer(text, false);
-    if (Hooks().testServer) return printError("Server Return Error: %s", text);
-    ReportBug("Server Return Error: " + text);
+void LoginManager::OnError(const push::Error& error) {
+    if (localization.IsPlayerText(error.text)) return TellPlayer(error.text, false);
+    if (Hooks().testServer) return printError("Server Return Error: %s", error.text);
+    ReportBug("Server Return Error: " + error.text);
     MsgDelegate.Reset();
 }
 
-void LoginManager::OnMsgError(const TqrNetMsg& message) {
-    TellPlayer(message.ReadString(), true);
-    const int tag = message.ReadInt();
-    MsgDelegate.UnWaitMsg(tag);
-    if (tag == MSG_TAG::MsgTpChannelLogin) NetWork::getInstance()->Close();  // no other reply will come
+void LoginManager::OnMsgError(const push::MsgError& refusal) {
+    TellPlayer(refusal.reason, true);
+    MsgDelegate.UnWaitMsg(static_cast<int>(refusal.tag));
+    if (refusal.tag == MSG_TAG::MsgTpChannelLogin)
+        NetWork::getInstance()->Close();  // no other reply will come
 }
 
-void LoginManager::OnNewClientVersion(const TqrNetMsg& message) {
-    int64_t newest = message.ReadLLong();
-    if (cltVersion < newest)
-        AskPlayer(GetDesc("新版本{1}放出，请重启游戏进行更新", newest), [] { TheEngine().ending = true; });
+void LoginManager::OnNewClientVersion(const push::Base_ClientVersion& newest) {
+    if (cltVersion < newest.version)
+        AskPlayer(GetDesc("新版本{1}放出，请重启游戏进行更新", newest.version),
+                  [] { TheEngine().ending = true; });
 }

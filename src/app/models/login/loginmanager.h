@@ -10,6 +10,7 @@
 #pragma once
 #include <deque>
 
+#include "message/session.h"
 #include "rules/managers.h"
 
 class TqrNetMsg;
@@ -61,11 +62,11 @@ class LoginManager : public ManagerBase {
   private:
     void OnConnect(const TqrNetMsg& message);
     void OnDisConnect();
-    void OnLogin(const TqrNetMsg& message);
-    void OnError(const TqrNetMsg& message);
-    void OnMsgError(const TqrNetMsg& message);
-    void OnNewClientVersion(const TqrNetMsg& message);
-    void OnLoginRefused(int result, int64_t extra);
+    void OnLogin(const push::MsgTpChannelLogin& login);
+    void OnError(const push::Error& error);
+    void OnMsgError(const push::MsgError& refusal);
+    void OnNewClientVersion(const push::Base_ClientVersion& newest);
+    void OnLoginRefused(int64_t result, int64_t extra);
     void WaitForRecords();
     void FinishLogin();
     void Close();
