@@ -5,14 +5,14 @@ return {
     Activity_Online_GetDinnerReward = { "Takes the free food for being online at a full hour" },
     Activity_DailySellBuy = { "Buys the next one of today's offers (activity/dailysell/)" },
 
-    Activity_GetRechargeReweard = { "Takes a reward of an event that rewards payments or spending",
+    Activity_GetRechargeReweard = { "Takes a reward of an event for payments or spending",
         "actId",  -- row of activity/activityrecharge
         "tier",   -- row of the event's table in activity/recharge/
     },
     Activity_GreateValue_Buy = { "Buys one of the cheap goods that payments have earned",
         "goodsId",  -- id of the \"greatvalueItem\"
         reply = {
-            "multiple",  -- how many times the player gets the goods; more than once by chance
+            "multiplier",  -- how many times the player gets the goods; more than once by chance
         },
     },
     Activity_BigWheel_ReqWheel = { "Turns the wheel of fortune",
@@ -25,7 +25,7 @@ return {
         "chest",  -- row of the event's table in activity/bigwheel/bigwheeldownreward/
     },
 
-    DsLimitedHero_Req = { "Tells whether the player looks at the limited heroes' event. The ranking is sent only meanwhile",
+    DsLimitedHero_Req = { "Reports whether the player looks at the limited heroes' event. The server sends its ranking only as long as they do",
         "tmplId",  -- row of activity/dslimitedhero/
         "isOpen:b",
     },
@@ -33,7 +33,7 @@ return {
         "reward",  -- row of the event's table in activity/dslimitedheroreward/
     },
 
-    Activity_GiftCode = { "Exchanges a gift code", "code:s",
+    Activity_GiftCode = { "Redeems a gift code", "code:s",
         reply = {
             "pack",  -- row of activity/giftcode/
         },
@@ -42,15 +42,15 @@ return {
         "tmplId",  -- row of specialactivity/jingdongcard
     },
     Activity_FaceBookReward = { "Takes the reward for telling friends about the game (activity/activityfacebook)",
-        "deed",  -- 1 liked the game's page, 2 shared it, 3 invited a friend
+        "action",  -- 1 like, 2 share, 3 invite
     },
-    Activity_ofoReward = { "Tells that the player looks at a partner's offer. The first time earns a gift (specialactivity/ofo)", reply = false },
+    Activity_ofoReward = { "Reports that the player looks at a partner's offer. The first time earns a gift (specialactivity/ofo)", reply = false },
 
-    Activity_TempPay = { "Tells that the player has bought something in a shop whose server confirms payments later",
+    Activity_TempPay = { "Reports that the player has bought something in a shop whose server confirms payments later",
         "tmplId",  -- row of payment/payment.json
         "cents",
     },
-    Activity_TempPayComplete = { "Tells that the shop's server has confirmed a payment",
+    Activity_TempPayComplete = { "Reports that the shop's server has confirmed a payment",
         "paymentId",  -- id of the \"temppay\"
     },
     Activity_FirstPay = { "Takes the reward for the first payment" },
@@ -62,12 +62,12 @@ return {
     },
     Activity_YuChongZhiReward = { "Takes the refunds for payments on an earlier server" },
 
-    Liveness_Open = { "Tells that the player looks at the chests for activity", reply = false },
-    Liveness_Take = { "Opens a chest for activity",
+    Liveness_Open = { "Reports that the player looks at the chests of the activity score", reply = false },
+    Liveness_Take = { "Opens a chest of the activity score",
         "kind",  -- row of liveness/livebonus
         reply = {
             "rewardsKey",  -- key of the chest's content, which a \"Remote_DropInfo\" has brought
-            "multiple",    -- how many times the usual content that is; more than once by chance
+            "multiplier",  -- how many times the usual content that is; more than once by chance
         },
     },
     Remote_DropInfo = { "Brings the rewards that the next reply refers to", push = "key rewards:drops" },

@@ -5,19 +5,19 @@ return {
     },
     Task_CompleteAll = { "Takes the rewards of all completed tasks",
         reply = {
-            "completed[]",  -- rows of tasks/
+            "tmplIds[]",  -- these tasks, rows of tasks/
         },
     },
     Task_ChapterTake = { "Takes the reward of a completed chapter" },
 
-    Plot_Complete = { "Tells that the player has seen a story",
+    Plot_Complete = { "Reports that the player has seen a story",
         "tmplId",  -- row of plots/
     },
-    Guide_Complete = { "Tells that the player has completed a tutorial",
+    Guide_Complete = { "Reports that the player has completed a tutorial",
         "tmplId",  -- the step's `guideComplete` (guides/)
         reply = false,
     },
-    Base_LsTempData = { "Tells that the client has shown what a record waited for, so that the server deletes the record",
+    Base_LsTempData = { "Reports that the client has shown what a record told it to show. The server then deletes the record",
         "recordId",  -- id of the \"lsTempData\"
         reply = false,
     },

@@ -224,7 +224,7 @@ const OnRequest greatValue{[](Lord& lord, const request::Activity_GreateValue_Bu
                               : byLot(lord.realm().RandomBelow(thousand)).Int();
     Give(lord, {{item.Int("dropType"), item.Int("dropParam"),
                  item.Number("dropAmount") * static_cast<double>(lucky)}});
-    return reply::Activity_GreateValue_Buy{.multiple = lucky};
+    return reply::Activity_GreateValue_Buy{.multiplier = lucky};
 }};
 
 // ---- at fixed times

@@ -42,7 +42,7 @@ const OnRequest takeChest{[](Lord& lord, const request::Liveness_Take& request) 
     CountDeed(lord, "chest");
     const int64_t key = lord.realm().NextNumber("chest");
     lord.Send(push::Remote_DropInfo{.key = key, .rewards = drops});
-    return reply::Liveness_Take{.rewardsKey = key, .multiple = multiple};
+    return reply::Liveness_Take{.rewardsKey = key, .multiplier = multiple};
 }};
 
 // In the war's tutorial, the king asks the lord to open chests, which need a certain score. The first and the

@@ -206,8 +206,8 @@ const OnRequest complete{[](Lord& lord, const request::Activity_TempPayComplete&
 
 const OnRequest social{[](Lord& lord, const request::Activity_FaceBookReward& request) {
     constexpr const char* columns[] = {"recommond", "share", "invite"};
-    Require(request.deed >= 1 && request.deed <= 3, "没有奖励");
-    const char* column = columns[request.deed - 1];
+    Require(request.action >= 1 && request.action <= 3, "没有奖励");
+    const char* column = columns[request.action - 1];
     auto& claimed = FindOrAdd<record::facebookreward>(lord);
     if (!lord.IsToday(claimed.refreshTime())) claimed.Set({.share = 0, .invite = 0});
     Require(claimed.Int(column) == 0, "奖励已领取");
@@ -215,7 +215,7 @@ const OnRequest social{[](Lord& lord, const request::Activity_FaceBookReward& re
     claimed.Set({.refreshTime = lord.Now()});
     Send(lord, {.name = Markup("好友奖励"),
                 .text = Markup("感谢您把游戏介绍给朋友。"),
-                .gifts = ReadDrops(Config("activity/activityfacebook").Sub(request.deed).Sub("dropList"))});
+                .gifts = ReadDrops(Config("activity/activityfacebook").Sub(request.action).Sub("dropList"))});
 }};
 
 }  // namespace

@@ -290,10 +290,10 @@ const OnRequest complete{[](Lord& lord, const request::Task_Complete& request) {
 }};
 
 const OnRequest completeAll{[](Lord& lord, const request::Task_CompleteAll&) {
-    reply::Task_CompleteAll paid{.completed = {}};
+    reply::Task_CompleteAll paid{.tmplIds = {}};
     for (auto* row : lord.All<record::task>())
         if (int64_t id = row->completeTmplId(); id > 0 && !TaskMgr::IsAimTask(id)) {
-            paid.completed.push_back(id);
+            paid.tmplIds.push_back(id);
             ClaimTaskReward(lord, *row);
         }
     return paid;

@@ -307,10 +307,8 @@ TEST_F(Promises, ExchangesAndLoansPayWhatTheyPromise) {
         ASSERT_EQ(SendRequest(*who, MSG_TAG::War_SelectCountry, who->playerId(), 1), "");
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, 1000}});
     const int64_t coin = Balance(lord, "coin");
-    ASSERT_EQ(SendRequest(lord,
-                          request::WarShop_Buy{
-                              .goodsId = lord.FindOrThrow<record::warshopitem>({.tmplId = 501}).id()}),
-              "");
+    const int64_t coins = lord.FindOrThrow<record::warshopitem>({.tmplId = 501}).id();
+    ASSERT_EQ(SendRequest(lord, request::WarShop_Buy{.goodsId = coins}), "");
     EXPECT_GE(Balance(lord, "coin"), coin + Config("shopitem", 501).Int("dropAmount"));
 
     constexpr int64_t storehouse = 108, embassy = 119;

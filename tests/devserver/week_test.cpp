@@ -292,10 +292,8 @@ TEST_F(Week, AnOrderIsDeliveredExactlyOnce) {
         EXPECT_EQ(MakeOrder(server.realm, buyer, pack, 1), "") << "an order with a wrong price is refused";
         order = MakeOrder(server.realm, buyer, pack, price);
         EXPECT_EQ(SendRequest(lord, request::Activity_TempPay{.tmplId = pack, .cents = price}), "");
-        EXPECT_EQ(SendRequest(
-                      lord, request::Activity_TempPayComplete{.paymentId =
-                                                                  lord.FindOrThrow<record::temppay>().id()}),
-                  "尚未充值");
+        const int64_t payment = lord.FindOrThrow<record::temppay>().id();
+        EXPECT_EQ(SendRequest(lord, request::Activity_TempPayComplete{.paymentId = payment}), "尚未充值");
     });
     run([&](Server& server) {
         PayOrderNamedIn(server.realm, "paid: " + order);
@@ -314,12 +312,10 @@ TEST_F(Week, AnOrderIsDeliveredExactlyOnce) {
         server.realm.Advance();
         EXPECT_EQ(brought(server), doubled);
         Lord& lord = server.realm.FindOrThrow(buyer);
-        PayOrderNamedIn(server.realm, lord.FindOrThrow<record::temppay>().orderId());
+        const auto& payment = lord.FindOrThrow<record::temppay>();
+        PayOrderNamedIn(server.realm, payment.orderId());
         server.realm.Advance();
-        EXPECT_EQ(SendRequest(
-                      lord, request::Activity_TempPayComplete{.paymentId =
-                                                                  lord.FindOrThrow<record::temppay>().id()}),
-                  "");
+        EXPECT_EQ(SendRequest(lord, request::Activity_TempPayComplete{.paymentId = payment.id()}), "");
         EXPECT_EQ(brought(server), doubled + 680);
     });
 }

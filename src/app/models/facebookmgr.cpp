@@ -28,7 +28,7 @@ bool IsAllowed(int type) {
 void FacebookManager::GetReward(int type) {
     if (!IsAllowed(type)) return;
     AskServer(
-        request::Activity_FaceBookReward{.deed = type}, [] { printInfo("facebook 领取成功"); },
+        request::Activity_FaceBookReward{.action = type}, [] { printInfo("facebook 领取成功"); },
         [] { printInfo("facebook 领取失败"); });  // the refusal itself is shown as a floating text
 }
 

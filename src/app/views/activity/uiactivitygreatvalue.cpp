@@ -145,7 +145,7 @@ class UIActivityGreatValue final : public ViewBase {
     void Buy(const Goods& goods) {
         AskServer(*this, request::Activity_GreateValue_Buy{.goodsId = goods.id},
                   [this, drop = goods.drop](const reply::Activity_GreateValue_Buy& bought) {
-                      ShowPurchasedGoods(drop, bought.multiple);
+                      ShowPurchasedGoods(drop, bought.multiplier);
                   });
     }
 

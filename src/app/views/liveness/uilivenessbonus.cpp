@@ -114,7 +114,7 @@ class UILivenessBonus final : public ViewBase {
     void OpenChests(ChestSlot& slot, int64_t kind) {
         if (TheLiveness().ChestsToOpen(kind) == 0) return FloatMsg("宝箱数量不足", false);
         AskServer(*this, request::Liveness_Take{.kind = kind}, [&slot](const reply::Liveness_Take& chest) {
-            ShowGain(slot, Drops().PopRemoteDrop(chest.rewardsKey), chest.multiple);
+            ShowGain(slot, Drops().PopRemoteDrop(chest.rewardsKey), chest.multiplier);
         });
     }
 
