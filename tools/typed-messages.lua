@@ -44,10 +44,9 @@ for subject, messages in pairs(subjects) do
     if subject ~= "varying" then
         local includes, texts = { ['#include "native/typed.h"\n'] = true }, { reply = {}, request = {}, push = {} }
         local function add(kind, message, head, values)
-            table.insert(texts[kind], ("\n// %s.\nstruct %s {\n%s%s};\n"):format(message.description, message.name, head, body(message.name, values, "    ")))
-            for _, value in ipairs(values) do
-                if value.type == "drops" then includes['#include "rules/economy/droptypes.h"\n'] = true end
-            end
+            local members = body(message.name, values, "    ")
+            table.insert(texts[kind], ("\n// %s.\nstruct %s {\n%s%s};\n"):format(message.description, message.name, head, members))
+            if members:find "DropList" then includes['#include "rules/economy/droptypes.h"\n'] = true end
         end
         for _, message in ipairs(messages) do
             local name = message.name
