@@ -1,15 +1,16 @@
-#include <span>
-
 #include "devserver/features/citybattle.h"
 #include "devserver/features/fights.h"
 #include "devserver/features/warseason.h"
 #include "devserver/played.h"
 #include "message/city.h"
+#include "message/fights.h"
+#include "message/lands.h"
+#include "message/raids.h"
 #include "message/soldiers.h"
+#include "message/teaminfo.h"
 #include "message/teams.h"
 #include "message/warmap.h"
-#include "native/tags/army.h"
-#include "native/tags/lands.h"
+#include "record/alliance.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/country.h"
@@ -21,7 +22,6 @@
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamstate.h"
-#include "rules/hero/heroattributes.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
 #include "rules/war/markedcity.h"
@@ -183,8 +183,11 @@ bool Raid(Lord& lord) {
     const auto castles = lord.All<record::raidtarget>();
     const auto* team = lord.FindOne<record::team>({.pos = 1});
     if (castles.empty() || !team || lord.FindOne<record::raidarmy>()) return false;
-    return SendRequest(lord, MSG_TAG::Raid_Dispatch, lord.playerId(), lord.realm().RandomOf(castles)->id(),
-                       team->id(), 0, 0);
+    return SendRequest(lord, request::Raid_Dispatch{.playerId = lord.playerId(),
+                                                    .targetId = lord.realm().RandomOf(castles)->id(),
+                                                    .team1 = team->id(),
+                                                    .team2 = 0,
+                                                    .team3 = 0});
 }
 
 // Sends a team to help a player of the alliance who is being raided or raids. Lords that the server plays get
@@ -193,22 +196,24 @@ bool HelpAlly(Lord& lord) {
     auto idle = lord.All<record::team>();
     std::erase_if(idle, [](const record::team* team) { return !TeamState::Of(*team).IsFree(); });
     if (idle.size() < 2) return false;  // one team stays at home
-    for (auto [tag, host, request] :
-         {std::tuple("guildraiddefinvite", "defPlayerId", MSG_TAG::Raid_AssistDefend),
-          {"guildraidinvite", "raidPlayerId", MSG_TAG::Raid_AssistDispatch}})
-        for (const Row* call : lord.All(tag))
-            if (!lord.realm().FindOrThrow(call->Int(host)).FindOne<row::played>() &&
-                SendRequest(lord, request, lord.playerId(), idle.back()->id(), call->id()))
-                return true;
+    const auto isPlayer = [&](int64_t host) {
+        return !lord.realm().FindOrThrow(host).FindOne<row::played>();
+    };
+    const int64_t self = lord.playerId(), team = idle.back()->id();
+    for (const auto* call : lord.All<record::guildraiddefinvite>())
+        if (isPlayer(call->defPlayerId()) &&
+            SendRequest(lord, request::Raid_AssistDefend{
+                                  .playerId = self, .teamId = team, .invitationId = call->id()}))
+            return true;
+    for (const auto* call : lord.All<record::guildraidinvite>())
+        if (isPlayer(call->raidPlayerId()) &&
+            SendRequest(lord, request::Raid_AssistDispatch{
+                                  .playerId = self, .teamId = team, .invitationId = call->id()}))
+            return true;
     return false;
 }
 
 // ---- the lord's own lands
-
-void WriteAttributes(TqrNetMsg& message, const script::Table& attributes,
-                     std::span<const char* const> names) {
-    for (const char* name : names) message.Write(attributes.Number(name));
-}
 
 // Attacks the last place that the lord has found and doesn't hold.
 void Conquer(Lord& lord) {
@@ -219,30 +224,26 @@ void Conquer(Lord& lord) {
         const int64_t id = (*place)->tmplId();
         if ((*place)->status() & BUILDING_STATUS::OCCUPIED) continue;
         const bool isLair = Config("worldmap/building", id).Text("buildingtype") == "monster";
-        if (!SendRequest(lord, isLair ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, id)) continue;
+        if (!(isLair ? SendRequest(lord, request::Map_Monster{.buildId = id})
+                     : SendRequest(lord, request::Building_Occupy{.buildId = id})))
+            continue;
         if (SendTeams(lord, {team->id()})) FightAllRounds(lord);
         return;
     }
-    SendRequest(lord, MSG_TAG::Map_InCity, 0);  // leaves the city, to find more places
+    SendRequest(lord, request::Map_InCity{.inCity = false});  // leaves the city, to find more places
 }
 
 }  // namespace
 
 bool SendTeams(Lord& lord, const std::vector<int64_t>& teams) {
-    TqrNetMsg chosen(MSG_TAG::Combat_TeamInfo);
-    chosen.Write(std::ssize(teams));
+    request::Combat_TeamInfo chosen{.teams = {}};
     ScopedRecordSource scope(lord);
     for (int64_t team : teams) {
         const script::Table info = CombatTeams().GetTeamInfoByData(team);
         if (!info) return false;
-        const script::Table soldiers = info.Sub("soldiers");
-        chosen.Write(team);
-        WriteAttributes(chosen, info.Sub("heroInfo").Sub("attributes"), heroAttributes);
-        chosen.Write(soldiers.Length());
-        for (int i = 1; i <= soldiers.Length(); ++i)
-            WriteAttributes(chosen, soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes);
+        chosen.teams.push_back(DescribeTeam(info));
     }
-    return lord.fight && Server::SendRequest(lord, chosen).empty();
+    return lord.fight && SendRequest(lord, chosen);
 }
 
 bool FightAllRounds(Lord& lord) {

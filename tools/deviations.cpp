@@ -10,6 +10,8 @@
 #include "message/camp.h"
 #include "message/city.h"
 #include "message/heroes.h"
+#include "message/lands.h"
+#include "message/raids.h"
 #include "message/shops.h"
 #include "message/smithy.h"
 #include "message/soldiers.h"
@@ -130,7 +132,7 @@ class DeviationActions {
         for (int round = 0; round < rounds; ++round)
             for (const auto* place : lord_.All<record::building>())
                 if (const int64_t id = place->tmplId(); !IsWanted("building", id) && place->status() == 0 &&
-                                                        Request(MSG_TAG::Building_Occupy, id))
+                                                        Request(request::Building_Occupy{.buildId = id}))
                     if (lord_.fight && SendTeams(lord_, Ids("team"))) FightAllRounds(lord_);
     }
 
@@ -168,7 +170,7 @@ class DeviationActions {
     }
     void LeaveLands() {
         for (const auto* place : lord_.All<record::building>())
-            Request(MSG_TAG::Building_GiveUpOccupy, place->tmplId());
+            Request(request::Building_GiveUpOccupy{.buildId = place->tmplId()});
     }
     void LeaveFiefs() {
         for (const auto* own : lord_.All<record::warplyPowerCity>())
@@ -191,12 +193,16 @@ class DeviationActions {
     void GuardCastle() {
         int64_t place = 1;
         for (int64_t team : Ids("team"))
-            Request(MSG_TAG::Raid_SetDefenceTeam, lord_.playerId(), place++, team);
+            Request(
+                request::Raid_SetDefenceTeam{.playerId = lord_.playerId(), .pos = place++, .teamId = team});
+    }
+    static request::Raid_Dispatch MakeRaid(Lord& raider, int64_t target, int64_t team) {
+        return {.playerId = raider.playerId(), .targetId = target, .team1 = team, .team2 = 0, .team3 = 0};
     }
     void Raid() {
         for (int64_t team : Ids("team"))
             for (int64_t target : Ids("raidtarget"))
-                if (Request(MSG_TAG::Raid_Dispatch, lord_.playerId(), target, team, 0, 0)) break;
+                if (Request(MakeRaid(lord_, target, team))) break;
     }
     void GetRaided() {  // up to three players of other countries and alliances send teams
         constexpr int most = 3;
@@ -208,8 +214,7 @@ class DeviationActions {
             lord_.realm().RunTransaction(*other, [&] { AddRaidTarget(*other, lord_); });
             const auto* target = FindRaidTarget(*other, lord_.playerId());
             for (const auto* team : other->All<record::team>())
-                if (target && SendRequest(*other, MSG_TAG::Raid_Dispatch, other->playerId(), target->id(),
-                                          team->id(), 0, 0)) {
+                if (target && SendRequest(*other, MakeRaid(*other, target->id(), team->id()))) {
                     ++done;
                     break;
                 }

@@ -5,8 +5,8 @@
 #include "bench/pace/life.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/fights.h"
-#include "native/tags/lands.h"
-#include "native/tags/war.h"
+#include "message/lands.h"
+#include "message/modes.h"
 #include "record/army.h"
 #include "record/guide.h"
 #include "record/player.h"
@@ -82,6 +82,12 @@ bool SimulatedPlayer::Fight() {
     return hasWon;
 }
 
+bool SimulatedPlayer::Attack(int64_t place) {
+    lord_.fight = nullptr;
+    return KindOf(place) == "monster" ? Request(5, request::Map_Monster{.buildId = place})
+                                      : Request(5, request::Building_Occupy{.buildId = place});
+}
+
 // Walks through all open places of the land and fights for them.
 void SimulatedPlayer::Conquer() {
     const double forTheRest = style_.strategy == Style::Sensible ? 240 : 120;
@@ -91,17 +97,14 @@ void SimulatedPlayer::Conquer() {
         NoteOpenFights();
         const int64_t next = ChoosePlace(tooStrong);
         if (!next) break;
-        const bool isLair = KindOf(next) == "monster";
-        lord_.fight = nullptr;
-        const bool asked = Request(5, isLair ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, next);
-        if (!asked || (lord_.fight && !Fight()))
+        if (!Attack(next) || (lord_.fight && !Fight()))
             tooStrong.insert(next);
         else
             UsePlace(next);
     }
     for (const auto* lair : lord_.All<record::mapMonster>() | std::views::reverse)
         while (lord_.FindOrThrow<record::player>().actionpt() > 60 &&
-               Request(4, MSG_TAG::Map_MonsterSaoDang, lair->tmplId(), 1)) {}
+               Request(4, request::Map_MonsterSaoDang{.buildId = lair->tmplId(), .times = 1})) {}
 }
 
 // Fights once. Unguarded places on the way are taken, too.
@@ -110,10 +113,7 @@ void SimulatedPlayer::FightOnce() {
     for (bool hasFought = false; left_ > forTheRest && !hasFought;) {
         Explore();
         const int64_t next = ChoosePlace({});
-        lord_.fight = nullptr;
-        if (!next ||
-            !Request(5, KindOf(next) == "monster" ? MSG_TAG::Map_Monster : MSG_TAG::Building_Occupy, next))
-            return;
+        if (!next || !Attack(next)) return;
         hasFought = lord_.fight != nullptr;
         if (!hasFought || Fight()) UsePlace(next);
     }
@@ -168,13 +168,14 @@ int64_t SimulatedPlayer::PlaceNamedByTask() {
 
 void SimulatedPlayer::Explore() {
     int64_t land = lord_.FindOrThrow<record::map>().mapId();
-    if (Request(20, MSG_TAG::Building_Transfer, land * 1000000 + 40000))
+    if (Request(20, request::Building_Transfer{.buildId = land * 1000000 + 40000}))
         NoteNews(base::Format("land %d", ++land));  // its portal is beyond the last gate
     for (const auto& [name, entry] : Maps().GetMapConfig(land)->build)
         if (const int64_t id = std::atoll(name.c_str());
             discovery::IsPlaceReachable(land, id) && !lord_.FindOne<record::building>({.tmplId = id}))
-            Request(5, MSG_TAG::Map_PosMove, static_cast<int64_t>(entry.position.x),
-                    static_cast<int64_t>(entry.position.y), land);
+            Request(5, request::Map_PosMove{.x = static_cast<int64_t>(entry.position.x),
+                                            .y = static_cast<int64_t>(entry.position.y),
+                                            .mapId = land});
 }
 
 std::string SimulatedPlayer::KindOf(int64_t place) {
@@ -198,11 +199,11 @@ void SimulatedPlayer::UsePlace(int64_t place) {
     constexpr float beside = 700;
     const int64_t land = place / 1000000;
     const auto map = Maps().GetMapConfig(land);
-    Request(6, MSG_TAG::Building_AttrSchoolCombat, place);
+    Request(6, request::Building_AttrSchoolCombat{.buildId = place});
     if (const BuildEntry* entry = map->Building(place))
         for (const auto& [box, at] : map->treasure)
             if (at.position.Distance(entry->position) < beside)
-                Request(10, MSG_TAG::Map_CollectTreasureBox, int64_t{std::atoll(box.c_str())}, 1);
+                Request(10, request::Map_CollectTreasureBox{.tmplId = std::atoll(box.c_str()), .choice = 1});
 }
 
 void SimulatedPlayer::FightTowers() {
@@ -210,8 +211,9 @@ void SimulatedPlayer::FightTowers() {
         if (KindOf(place->tmplId()) == "brush")
             while (left_ > 200) {
                 const auto* passed = lord_.FindOne<record::brush>({.buildId = place->tmplId()});
-                if (!Request(5, MSG_TAG::Building_BrushCombat, place->tmplId(),
-                             (passed ? passed->passLv() : 0) + 1) ||
+                if (!Request(5,
+                             request::Building_BrushCombat{.buildId = place->tmplId(),
+                                                           .stage = (passed ? passed->passLv() : 0) + 1}) ||
                     !Fight())
                     break;
             }
@@ -220,11 +222,7 @@ void SimulatedPlayer::FightTowers() {
 // Fights with soldiers that are only lent for it.
 void SimulatedPlayer::FightTheAbyss() {
     for (int64_t tier = 1; tier <= 12 && left_ > 100;) {
-        TqrNetMsg request(MSG_TAG::Abyss_Fight);
-        const auto teams = Ids("team");
-        request.Write(tier).Write(std::ssize(teams));
-        for (int64_t team : teams) request.Write(team);
-        if (!Server::SendRequest(lord_, request).empty()) {
+        if (!SendRequest(lord_, request::Abyss_Fight{.tier = tier, .teamIds = Ids("team")})) {
             ++tier;
             continue;
         }

@@ -104,6 +104,7 @@ class SimulatedPlayer {
     double GuardsPower(const std::vector<int64_t>& teams);
     double PowerRatio(const std::vector<int64_t>& teams, const std::vector<int64_t>& guards);
     bool Fight();
+    bool Attack(int64_t place);  // asks for the fight; returns false if the server refuses
     void Conquer();
     void FightOnce();
     bool HasSoldiers();

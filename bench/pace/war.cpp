@@ -8,6 +8,7 @@
 #include "devserver/features/raids.h"
 #include "devserver/features/warseason.h"
 #include "devserver/features/wartutorial.h"
+#include "message/raids.h"
 #include "message/warmap.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
@@ -50,14 +51,18 @@ void SimulatedPlayer::Plunder() {
     for (int64_t team : teams) own += Power(team);
     int64_t weakest = 0;
     for (int64_t id : Ids("raidtarget")) {
-        Request(5, MSG_TAG::Raid_Investigate, lord_.playerId(), id);
+        Request(5, request::Raid_Investigate{.playerId = lord_.playerId(), .targetId = id});
         const double guards =
             TurretPower(lord_.FindOrThrow<record::raidtarget>({.dataId = id}).invTurretLv());
         if (!weakest || guards < least) weakest = id, least = guards;
     }
     teams.resize(raiders);
     if (weakest && own > least)
-        Request(10, MSG_TAG::Raid_Dispatch, lord_.playerId(), weakest, teams[0], teams[1], teams[2]);
+        Request(10, request::Raid_Dispatch{.playerId = lord_.playerId(),
+                                           .targetId = weakest,
+                                           .team1 = teams[0],
+                                           .team2 = teams[1],
+                                           .team3 = teams[2]});
 }
 
 void SimulatedPlayer::CountRaids() {

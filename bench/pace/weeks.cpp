@@ -8,6 +8,7 @@
 #include "devserver/people.h"
 #include "message/activity.h"
 #include "message/city.h"
+#include "message/lands.h"
 #include "message/smithy.h"
 #include "message/tasks.h"
 #include "message/warmap.h"
@@ -154,7 +155,7 @@ void SimulatedPlayer::TakePlaces(const std::vector<int64_t>& places) {
                 stack->Set({.amount = Teams().SlotCapacity(GetRecord<record::team>(stack->teamId()))});
         });
         Explore();
-        if (SendRequest(lord_, MSG_TAG::Building_Occupy, place) &&
+        if (SendRequest(lord_, request::Building_Occupy{.buildId = place}) &&
             SendTeams(lord_, StrongestTeams(Teams().GetIdleTeams(), 1)))
             FightAllRounds(lord_);
         UsePlace(place);
@@ -270,12 +271,12 @@ void SimulatedPlayer::TakeRewards() {
     Request(5, request::War_TakeCityReward{.playerId = lord_.playerId()});
     for (const auto* land : lord_.All<record::mapOpen>())
         for (int64_t chest = 30; chest >= -1; --chest)
-            Request(4, MSG_TAG::Map_TakeDiscoveryBonus, land->mapId(), chest);
+            Request(4, request::Map_TakeDiscoveryBonus{.mapId = land->mapId(), .chest = chest});
     for (int64_t id : Ids("item"))
         if (const auto* item = lord_.Find<record::item>(id);
             item && Items().GetItemTemplate(item->tmplId()).Int("type") == boxes)
             Request(2, request::Item_UseItem{.itemId = id, .amount = item->stack(), .choice = 1});
-    Request(5, MSG_TAG::Building_CurrencyGather, ScarcestCurrency());
+    Request(5, request::Building_CurrencyGather{.currency = ScarcestCurrency()});
 }
 
 bool SimulatedPlayer::TakeTasks() {

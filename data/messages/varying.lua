@@ -8,4 +8,10 @@ return {
         "value",  -- a number or a text, like the column
         reply = false,
     },
+    Combat_RoundStart = { "Begins a round of a fight",
+        "checkValue",   -- of the round before; 0 in the first one
+        "teamPos",      -- the place of the player's team among the chosen ones, from 1
+        "[startSlot]",  -- for each of the team's stacks; their number isn't sent
+        reply = false,
+    },
 }

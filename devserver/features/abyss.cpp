@@ -1,11 +1,10 @@
 // The abyss: winning a layer opens the next one.
 #include "devserver/features/combat.h"
 #include "devserver/server.h"
-#include "message/draft_abyss.h"
 #include "devserver/features/mail.h"
 #include "devserver/features/warseason.h"
 #include "battle/combatenum.h"
-#include "native/tags/war.h"
+#include "message/modes.h"
 #include "record/modes.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/war/abyssmgr.h"
@@ -31,8 +30,8 @@ DropList WinLayer(Lord& lord, int64_t tier, bool isInTime) {
     return drops;
 }
 
-const OnMessage fight{MSG_TAG::Abyss_Fight, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t tier = request.ReadLLong();
+const OnRequest fight{[](Lord& lord, const request::Abyss_Fight& request) {
+    const int64_t tier = request.tier;
     Require(Abyss().IsOpening(), "领主等级不足");
     Require(Abyss().getTmpl(tier) && !Abyss().isLocked(tier).locked, "开启条件不足");
     Require(!Abyss().GetTier(tier).IsCleared(), "已经通关");
@@ -46,7 +45,7 @@ const OnMessage fight{MSG_TAG::Abyss_Fight, [](Lord& lord, const TqrNetMsg& requ
     // `isInTime` is decided when the fight begins, since the season may end before the lord has won.
     const bool isInTime = Abyss().isLocked(tier).warLevel == Abyss().getTmpl(tier).Int("warLevel");
     battle.won = [tier, isInTime](Lord& winner) { return WinLayer(winner, tier, isInTime); };
-    lord.Reply(request, "", StartLentFight(lord, battle, ReadLentTeams(lord, request)));
+    return reply::Abyss_Fight{.seed = StartLentFight(lord, battle, LendSoldiers(lord, request.teamIds))};
 }};
 
 DropList Reward(record::abyss& progress) {
@@ -58,7 +57,7 @@ DropList Reward(record::abyss& progress) {
 }
 
 const OnRequest take{[](Lord& lord, const request::Abyss_TakeReward& request) {
-    auto* progress = lord.FindOne<record::abyss>({.tmplId = request.tmplId});
+    auto* progress = lord.FindOne<record::abyss>({.tmplId = request.tier});
     Require(progress && progress->rwdRatio() > 0, "没有可以领取的奖励");
     Give(lord, Reward(*progress));
 }};

@@ -1,10 +1,9 @@
 // A run in the arena: five fights against copies of other lords' teams.
 #include "devserver/features/arena.h"
 #include "devserver/server.h"
-#include "message/draft_arena.h"
 
 #include "devserver/features/fights.h"
-#include "native/tags/war.h"
+#include "message/modes.h"
 #include "row/modes.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
@@ -69,19 +68,16 @@ const OnRequest begin{[](Lord& lord, const request::Arena_FightBegan&) {
     FindOpponent(lord);
 }};
 
-const OnMessage arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest arenaFight{[](Lord& lord, const request::Arena_FightStart& request) {
     auto& own = lord.FindOrThrow<row::lsarenaplayer>();
     Require(own.fightCount() > 0, "挑战已经结束");
-    const TeamInfoList teams = ReadLentTeams(lord, request);
+    const TeamInfoList teams = LendSoldiers(lord, request.teamIds);
     Require(std::ssize(teams) >= Arena().getArenaTmpl(own.arenaTmplId()).Int("combatTeamAmt"), "请选择部队");
     CostList costs;
-    std::vector<int64_t> skills;
-    for (int count = request.ReadCount(); count > 0; --count) {
-        skills.push_back(request.ReadLLong());
+    for (const int64_t buff : request.buffs)
         costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal,
-                           Arena().getFightBuffTmpl().Sub(skills.back()).Number("costvalue"));
-    }
-    for (const script::Table& team : teams) AddArenaSkills(team, own, skills);
+                           Arena().getFightBuffTmpl().Sub(buff).Number("costvalue"));
+    for (const script::Table& team : teams) AddArenaSkills(team, own, request.buffs);
     const bool again = own.fightResult() > 0, renewed = lord.Now() >= own.fightRestartRefreshTime();
     const int64_t attempt = renewed ? 1 : own.fightRestart() + 1;
     if (again)
@@ -92,7 +88,7 @@ const OnMessage arenaFight{MSG_TAG::Arena_FightStart, [](Lord& lord, const TqrNe
     if (again && renewed) own.Set({.fightRestartRefreshTime = lord.DayOf(lord.Now()) + secondsPerDay});
     const int64_t seed = StartLentFight(lord, ArenaFightTerms(own), teams, OpponentTeams(own));
     own.Set({.fightResult = 0});
-    lord.Reply(request, "", seed);
+    return reply::Arena_FightStart{.seed = seed};
 }};
 
 const OnRequest arenaEnd{[](Lord& lord, const request::Arena_FightEnd&) {

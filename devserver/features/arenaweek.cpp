@@ -1,7 +1,7 @@
 #include "devserver/features/arena.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
-#include "native/tags/war.h"
+#include "message/modes.h"
 #include "record/army.h"
 #include "record/player.h"
 #include "row/modes.h"
@@ -48,7 +48,7 @@ std::vector<Lord*> RankedLords(Realm& realm, int64_t bracket) {
 
 // ---- the ranking
 
-const OnMessage ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest ranking{[](Lord& lord, const request::Arena_Rank&) {
     const auto most = static_cast<size_t>(LogicGlobalDef.Int("Arena_ScoreRankAmount"));
     std::vector<Lord*> lords = RankedLords(lord.realm(), ArenaRow(lord).arenaTmplId());
     lords.resize(std::min(most, lords.size()));
@@ -76,7 +76,6 @@ const OnMessage ranking{MSG_TAG::Arena_Rank, [](Lord& lord, const TqrNetMsg& req
         }
         lord.SendToClient(record::arenaplayerrank::recordTag, row);
     }
-    lord.Reply(request, "");
 }};
 
 // ---- the end of the week

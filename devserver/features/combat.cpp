@@ -1,12 +1,13 @@
 #include "devserver/features/combat.h"
 
 #include <set>
-#include <span>
 
 #include "base/log.h"
 #include "devserver/economy.h"
 #include "devserver/features/fights.h"
 #include "devserver/markup.h"
+#include "message/fights.h"
+#include "message/teaminfo.h"
 #include "native/tags/army.h"
 #include "native/tags/session.h"
 #include "record/army.h"
@@ -15,7 +16,6 @@
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teamstate.h"
 #include "rules/economy/currencytypes.h"
-#include "rules/hero/heroattributes.h"
 #include "rules/social/mailexparam.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -41,38 +41,35 @@ TeamInfoList EnemyTeams(const Fight& fight, int64_t risenTo) {
     return enemies;
 }
 
-void CompareAttributes(const script::Table& own, std::span<const char* const> names, const TqrNetMsg& request,
-                       const std::string& of) {
-    for (const char* name : names)
-        if (const double theirs = request.ReadNumber(); theirs != own.Number(name))
-            base::ReportError(
-                base::Format("%s: %s is %f, but the client reported %f", of, name, own.Number(name), theirs),
-                base::Harm::None);
+using ReportedTeam = request::Combat_TeamInfo::Team;
+
+std::vector<double> ValuesOf(const ReportedTeam& team) {
+    std::vector<double> values;
+    ForEachValue(team, [&values](auto value) { values.push_back(static_cast<double>(value)); });
+    return values;
 }
 
-TeamInfoList ReadChosenTeams(Lord& lord, const TqrNetMsg& request) {
+// Reports the first value of the client's team that differs from the server's.
+void CompareTeam(const ReportedTeam& own, const ReportedTeam& theirs) {
+    const std::vector<double> values = ValuesOf(own), reported = ValuesOf(theirs);
+    const auto [value, other] = std::ranges::mismatch(values, reported);
+    if (value != values.end())
+        base::ReportError(base::Format("value %d of team %d is %f, but the client reported %f",
+                                       value - values.begin() + 1, own.teamId, *value, *other),
+                          base::Harm::None);
+}
+
+TeamInfoList FindChosenTeams(Lord& lord, const std::vector<ReportedTeam>& chosen) {
     TeamInfoList teams;
     std::set<int64_t> ids;
-    int count = request.ReadCount();
-    Require(count > 0, "请选择部队");
-    for (; count > 0; --count) {
-        const int64_t id = request.ReadLLong();
+    Require(!chosen.empty(), "请选择部队");
+    for (const ReportedTeam& reported : chosen) {
+        const int64_t id = reported.teamId;
         const auto* team = lord.Find<record::team>(id);
         Require(team && ids.insert(id).second && IsIdle(*team), "队伍正在忙碌中");
-        const script::Table info = CombatTeams().GetTeamInfoByData(id);
-        Require(bool(info), "尚未配置士兵");
-        CompareAttributes(info.Sub("heroInfo").Sub("attributes"), heroAttributes, request,
-                          base::Format("the hero of team %d", id));
-        const script::Table soldiers = info.Sub("soldiers");
-        const int stacks = request.ReadCount();
-        if (stacks != soldiers.Length())
-            base::ReportError(base::Format("team %d has %d stacks, but the client reported %d", id,
-                                           soldiers.Length(), stacks),
-                              base::Harm::None);
-        for (int i = 1; i <= stacks; ++i)
-            CompareAttributes(soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes, request,
-                              base::Format("stack %d of team %d", i, id));
-        teams.push_back(info);
+        teams.push_back(CombatTeams().GetTeamInfoByData(id));
+        Require(bool(teams.back()), "尚未配置士兵");
+        CompareTeam(DescribeTeam(teams.back()), reported);
     }
     return teams;
 }
@@ -99,17 +96,18 @@ Fight FightAgainstGuards(const script::Table& building, int64_t monsterId) {
 void StartFight(Lord& lord, const Fight& terms) {
     lord.realm().RunTransaction(lord, [&] {
         const OpenFight& fight = BeginFight(lord, terms);
-        TqrNetMsg push(MSG_TAG::Combat_Start);
-        push.Write(terms.source)
-            .Write(0)
-            .Write(terms.map)
-            .Write(fight.terms.seconds)
-            .Write(lord.FindOrThrow<record::player>().level());
-        push.Write(static_cast<int64_t>(terms.teams.size()));
-        for (int64_t team : terms.teams) push.Write(team);
-        push.Write(fight.seed).Write(terms.action > 0 ? 1 : 0);
-        if (terms.action > 0) push.Write(CURRENCY_TYPE::ActionPt).Write(terms.action);
-        lord.Send(push);
+        push::Combat_Start start{.source = terms.source,
+                                 .protect = 0,
+                                 .fieldId = terms.map,
+                                 .seconds = fight.terms.seconds,
+                                 .playerLevel = lord.FindOrThrow<record::player>().level(),
+                                 .enemies = terms.teams,
+                                 .seed = fight.seed,
+                                 .costs = {}};
+        if (terms.action > 0)
+            start.costs.push_back(
+                {.currency = CURRENCY_TYPE::ActionPt, .amount = static_cast<double>(terms.action)});
+        lord.Send(start);
     });
 }
 
@@ -124,9 +122,10 @@ std::vector<int64_t> ReadTeamIds(Lord& lord, const TqrNetMsg& request) {
     return ids;
 }
 
-TeamInfoList ReadLentTeams(Lord& lord, const TqrNetMsg& request) {
+TeamInfoList LendSoldiers(Lord& lord, const std::vector<int64_t>& teamIds) {
+    RequireOwnTeams(lord, teamIds);
     TeamInfoList teams;
-    for (int64_t id : ReadTeamIds(lord, request)) {
+    for (const int64_t id : teamIds) {
         teams.push_back(CombatTeams().GetTeamInfoByData(id, true));
         Require(bool(teams.back()), "尚未配置士兵");
         FillAllStacks(teams.back());
@@ -145,13 +144,12 @@ int64_t StartLentFight(Lord& lord, const Fight& terms, const TeamInfoList& own, 
 
 namespace {
 
-const OnMessage teams{MSG_TAG::Combat_TeamInfo, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest teams{[](Lord& lord, const request::Combat_TeamInfo& request) {
     OpenFight* fight = lord.fight.get();
     Require(fight && !fight->IsSettled() && !fight->HasBegun(), "战斗已经结束");
-    const TeamInfoList own = ReadChosenTeams(lord, request);
+    const TeamInfoList own = FindChosenTeams(lord, request.teams);
     if (!fight->HasTeams()) Pay(lord, {ActionPointCost(fight->terms.action)});
     fight->SetArmies(own, EnemyTeams(fight->terms, lord.FindOrThrow<record::player>().level()), false);
-    lord.Reply(request, "");
 }};
 
 const OnMessage round{MSG_TAG::Combat_RoundStart, [](Lord& lord, const TqrNetMsg& request) {
@@ -164,9 +162,8 @@ const OnMessage round{MSG_TAG::Combat_RoundStart, [](Lord& lord, const TqrNetMsg
     fight->FightRound(slots);
 }};
 
-const OnMessage end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t checkValue = request.ReadLLong();
-    const auto result = static_cast<battle::RESULT>(request.ReadInt());
+const OnRequest end{[](Lord& lord, const request::Combat_End& request) {
+    const auto result = static_cast<battle::RESULT>(request.result);
     OpenFight* fight = lord.fight.get();
     const bool isOpen = fight && !fight->IsSettled(), isAgain = result == battle::RESULT::NONE;
     if (isAgain) return isOpen ? fight->Restart() : void();
@@ -174,14 +171,13 @@ const OnMessage end{MSG_TAG::Combat_End, [](Lord& lord, const TqrNetMsg& request
     if (isOpen) {
         const bool isGivenUp = result == battle::RESULT::GIVEUP;
         if (!isGivenUp) {
-            const std::vector<ReportedTeam> teams = ReadLosses(request);
-            fight->FightMissedRounds(teams);
-            fight->CompareRound(checkValue);
-            fight->CompareEnd(result, teams);
+            fight->FightMissedRounds(request.teams);
+            fight->CompareRound(request.checkValue);
+            fight->CompareEnd(result, request.teams);
         }
-        fight->Settle(isGivenUp, checkValue);
+        fight->Settle(isGivenUp, request.checkValue);
     }
-    fight->SendEnd(checkValue);
+    fight->SendEnd(request.checkValue);
 }};
 
 // Cancels the fight and refunds its price.
@@ -210,20 +206,15 @@ const OnLogin back{[](Lord& lord) {
     lord.RunAfter(0, [&lord, news] { lord.Send(news); });
 }};
 
-// Returns the log of a recorded battle's first round.
-const OnMessage replay{MSG_TAG::Combat_DebugCheckLog, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest replay{[](Lord&, const request::Combat_DebugCheckLog& request) {
     std::string record;
-    for (int pieces = request.ReadCount(); pieces > 0; --pieces) record += request.ReadString();
+    for (const std::string& piece : request.pieces) record += piece;
     const FieldPtr field = Battles().BuildFieldFromCamera(ReadMailExParam(record));
     field->ResetLog(true);
     field->m_bAnimate = false;
     field->PrepareCombat();
     field->StartCombat(false);
-    const std::vector<std::string>& lines = field->GetLog()->m_gatherInfo;
-    TqrNetMsg reply(request.Tag());
-    reply.Write(static_cast<int64_t>(lines.size()));
-    for (const std::string& line : lines) reply.Write(line);
-    lord.Send(reply);
+    return reply::Combat_DebugCheckLog{.lines = field->GetLog()->m_gatherInfo};
 }};
 
 }  // namespace

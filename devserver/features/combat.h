@@ -10,6 +10,10 @@
 
 namespace dev {
 
+// Throws unless these are the lord's own teams, each named once.
+void RequireOwnTeams(Lord& lord, const std::vector<int64_t>& ids);
+std::vector<int64_t> ReadTeamIds(Lord& lord, const TqrNetMsg& request);  // the same for the ids in a request
+
 struct Fight {
     int source = 1;  // one of the constants CombatSource_..., plus 256 times one of battle::RULES
     int map = 1;  // id of the battlefield
@@ -36,10 +40,7 @@ Fight FightAgainstGuards(const script::Table& building, int64_t monsterId);
 
 // Functions for fights with lent soldiers, in the arena or a tower: there are no losses and no experience.
 // The client sets up the fight itself and needs the seed.
-void RequireOwnTeams(Lord& lord, const std::vector<int64_t>& ids);  // throws if a team is repeated, too
-std::vector<int64_t> ReadTeamIds(Lord& lord, const TqrNetMsg& request);
-// The teams that the request names, with lent soldiers.
-std::vector<script::Table> ReadLentTeams(Lord& lord, const TqrNetMsg& request);
+std::vector<script::Table> LendSoldiers(Lord& lord, const std::vector<int64_t>& teamIds);
 int64_t StartLentFight(Lord& lord, const Fight& fight, const std::vector<script::Table>& own,
                        const std::vector<script::Table>& enemies = {});  // by default the teams in `fight`
 

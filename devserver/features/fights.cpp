@@ -4,7 +4,7 @@
 #include "base/scheduler.h"
 #include "devserver/economy.h"
 #include "devserver/features/armylife.h"
-#include "native/tags/army.h"
+#include "message/fights.h"
 #include "record/army.h"
 #include "row/own.h"
 #include "rules/army/combatteammgr.h"
@@ -18,14 +18,7 @@ namespace {
 constexpr double look = 60;  // seconds between checks whether an absent lord has come back
 constexpr int64_t patience = 600;  // seconds that a decided fight waits for an absent lord
 
-TqrNetMsg FightEndMessage(int64_t playerExp, const std::vector<int64_t>& heroExp, const DropList& drops) {
-    TqrNetMsg push(MSG_TAG::Combat_End);
-    push.Write(playerExp).Write(static_cast<int64_t>(heroExp.size()));
-    for (int64_t exp : heroExp) push.Write(exp);
-    push.Write(0).Write(static_cast<int64_t>(drops.size()));
-    for (const Drop& drop : drops) push.Write(drop.type).Write(drop.param).Write(drop.amount);
-    return push;
-}
+const push::Combat_End nothing{.playerExp = 0, .heroExp = {}, .protect = 0, .prizes = {}};
 
 uint32_t ChooseSeed(Lord& lord, int64_t wanted) {
     return static_cast<uint32_t>(wanted ? wanted : 1 + lord.realm().RandomBelow(UINT32_MAX));
@@ -33,21 +26,7 @@ uint32_t ChooseSeed(Lord& lord, int64_t wanted) {
 
 }  // namespace
 
-std::vector<ReportedTeam> ReadLosses(const TqrNetMsg& request) {
-    std::vector<ReportedTeam> teams;
-    for (int count = request.ReadCount(); count > 0; --count) {
-        ReportedTeam& team = teams.emplace_back();
-        team.id = request.ReadLLong();
-        for (int stacks = request.ReadCount(); stacks > 0; --stacks) {
-            const int64_t kind = request.ReadLLong(), lost = request.ReadLLong();
-            const int startSlot = request.ReadInt();
-            team.stacks.push_back({kind, lost, startSlot});
-        }
-    }
-    return teams;
-}
-
-void SendNoFight(Lord& lord) { lord.Send(FightEndMessage(0, {}, {})); }
+void SendNoFight(Lord& lord) { lord.Send(nothing); }
 
 OpenFight::OpenFight(Lord& lord, const Fight& fight)
     : terms(fight),
@@ -97,22 +76,19 @@ void OpenFight::CompareRound(int64_t checkValue) {
         base::Format("round %d of player %d's fight differs on the client: check values %d / %d, seed %d",
                      next - 1, lord_.playerId(), checkValue_, checkValue, seed),
         base::Harm::None);
-    TqrNetMsg push(MSG_TAG::Combat_TinyRoundResult);
-    push.Write(0).Write(next).Write(static_cast<int64_t>(Lines().size()));
-    for (const std::string& line : Lines()) push.Write(line);
-    lord_.Send(push);
+    lord_.Send(push::Combat_TinyRoundResult{.unused = 0, .nextRound = next, .lines = Lines()});
 }
 
-void OpenFight::FightMissedRounds(const std::vector<ReportedTeam>& teams) {
+void OpenFight::FightMissedRounds(const FoughtTeams& teams) {
     for (size_t i = CountFoughtTeams(); i < teams.size() && CountFrontStacks(); ++i) {
         std::vector<int> slots;
-        for (const ReportedTeam::Stack& stack : teams[i].stacks) slots.push_back(stack.startSlot);
+        for (const auto& stack : teams[i].stacks) slots.push_back(static_cast<int>(stack.startSlot));
         slots.resize(CountFrontStacks());
         FightRound(slots);
     }
 }
 
-void OpenFight::CompareEnd(battle::RESULT result, const std::vector<ReportedTeam>& teams) {
+void OpenFight::CompareEnd(battle::RESULT result, const FoughtTeams& teams) {
     const auto differs = [this](const char* what, int64_t own, int64_t said) {
         if (own != said)
             base::ReportError(base::Format("player %d's fight: %s %d, but the client reported %d",
@@ -127,15 +103,15 @@ void OpenFight::CompareEnd(battle::RESULT result, const std::vector<ReportedTeam
             std::ssize(teams));
     for (size_t i = 0; i < std::min(CountFoughtTeams(), teams.size()); ++i) {
         const battle::CombatTeam& team = *field_->m_tAtkArmy->m_tTeamList[i];
-        differs("the team is", team.info->teamId, teams[i].id);
+        differs("the team is", team.info->teamId, teams[i].teamId);
         for (size_t place = 0; place < std::min(teams[i].stacks.size(), team.info->soldiers.size());
              ++place) {
-            // `slot` isn't compared, since the check value covers it.
-            const auto& [kind, lost, slot] = teams[i].stacks[place];
-            differs("a stack's kind is", team.m_tSoldiers[place]->tmplid, kind);
+            // `startSlot` isn't compared, since the check value covers it.
+            const auto& stack = teams[i].stacks[place];
+            differs("a stack's kind is", team.m_tSoldiers[place]->tmplid, stack.tmplId);
             differs("a stack lost",
                     static_cast<int64_t>(team.info->soldiers[place].count - team.m_tSoldiers[place]->count),
-                    lost);
+                    static_cast<int64_t>(stack.lost));
         }
     }
 }
@@ -159,24 +135,26 @@ record::hero* OpenFight::LeaderOf(size_t place) const {
     return team ? lord_.Find<record::hero>(team->heroId()) : nullptr;
 }
 
-DropList OpenFight::Reward(std::vector<int64_t>& heroExp) {
-    for (size_t i = 0; i < std::min(CountFoughtTeams(), heroExp.size()); ++i) {
-        auto* hero = LeaderOf(i);
-        if (!hero) continue;
-        heroExp[i] = GainHeroExp(lord_, *hero, City().WithHeroExpBonus(terms.heroExp));
-    }
+void OpenFight::Reward(push::Combat_End& end) {
+    for (size_t i = 0; i < std::min(CountFoughtTeams(), end.heroExp.size()); ++i)
+        if (auto* hero = LeaderOf(i))
+            end.heroExp[i] =
+                static_cast<double>(GainHeroExp(lord_, *hero, City().WithHeroExpBonus(terms.heroExp)));
     GainPlayerExp(lord_, terms.playerExp);
-    return terms.won ? Give(lord_, terms.won(lord_)) : DropList();
+    end.playerExp = static_cast<double>(terms.playerExp);
+    if (terms.won) end.prizes = Give(lord_, terms.won(lord_));
 }
 
 void OpenFight::Settle(bool isGivenUp, int64_t checkValue) {
     hasWon_ = !isGivenUp && field_ && field_->m_bBattleEnd && field_->m_nResult == battle::RESULT::WIN;
-    std::vector<int64_t> heroExp(field_ && !lent_ ? field_->m_tAtkArmy->m_tTeamList.size() : 0);
-    DropList drops;
-    if (field_ && !lent_) TakeLosses();
-    if (hasWon_) drops = Reward(heroExp);
+    push::Combat_End end = nothing;
+    if (field_ && !lent_) {
+        end.heroExp.resize(field_->m_tAtkArmy->m_tTeamList.size());
+        TakeLosses();
+    }
+    if (hasWon_) Reward(end);
     if (!hasWon_ && terms.lost) terms.lost(lord_);
-    end_ = FightEndMessage(hasWon_ ? terms.playerExp : 0, heroExp, drops);
+    end_ = std::move(end);
     endedWith_ = checkValue;
     field_ = nullptr;  // frees its memory, which may not be needed again for days
 }

@@ -4,21 +4,14 @@
 #include <utility>
 
 #include "devserver/features/combat.h"
+#include "message/fights.h"
 #include "record/names/army.h"
 #include "rules/army/battlefields.h"
 
 namespace dev {
 
-// One of the lord's teams, as the client reports it after the fight.
-struct ReportedTeam {
-    struct Stack {
-        int64_t kind, lost;
-        int startSlot;
-    };
-    int64_t id = 0;
-    std::vector<Stack> stacks;
-};
-std::vector<ReportedTeam> ReadLosses(const TqrNetMsg& request);
+// The lord's teams, as the client reports them after the fight.
+using FoughtTeams = std::vector<request::Combat_End::Team>;
 
 class OpenFight {
   public:
@@ -45,10 +38,10 @@ class OpenFight {
     // CompareRound() and CompareEnd() report an error if the client's results differ from the server's.
     // CompareRound() then also sends the client the server's log of the round.
     void CompareRound(int64_t checkValue);
-    void CompareEnd(battle::RESULT result, const std::vector<ReportedTeam>& teams);
+    void CompareEnd(battle::RESULT result, const FoughtTeams& teams);
     // Fights the rounds whose start slots didn't arrive because the connection was cut. The client
     // sends them again at the end.
-    void FightMissedRounds(const std::vector<ReportedTeam>& teams);
+    void FightMissedRounds(const FoughtTeams& teams);
 
     // Applies losses, experience, rewards and the consequences for the place. Call it once.
     void Settle(bool isGivenUp, int64_t checkValue);
@@ -63,14 +56,14 @@ class OpenFight {
     size_t CountFoughtTeams() const;
     record::hero* LeaderOf(size_t team) const;
     void TakeLosses();
-    DropList Reward(std::vector<int64_t>& heroExp);
+    void Reward(push::Combat_End& end);
     void SettleIfLordIsAway();
 
     Lord& lord_;
     FieldPtr field_;  // null until the player has chosen teams
     bool lent_ = false, hasWon_ = false;
     uint32_t checkValue_ = 0;  // check value of the latest round
-    std::optional<TqrNetMsg> end_;
+    std::optional<push::Combat_End> end_;
     int64_t endedWith_ = 0;  // the check value that the client sent at the end
     uint64_t timer_;
     int64_t awaySince_ = 0;

@@ -1,10 +1,8 @@
 #include "devserver/features/journey.h"
 #include "devserver/server.h"
-#include "message/draft_building.h"
-#include "message/draft_map.h"
 
 #include "devserver/economy.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "native/tags/tasks.h"
 #include "record/guide.h"
 #include "record/world.h"
@@ -96,9 +94,8 @@ void RevealPendingPlace(Lord& lord) {
 
 const OnRequest enter{[](Lord& lord, const request::Map_InCity& request) {
     constexpr double untilTheMapShows = 1;  // seconds; must end before the guide's hand points at anything
-    const int64_t inCity = request.inCity;
-    lord.FindOrThrow<record::map>().Set({.inCity = inCity});
-    if (!inCity) lord.RunAfter(untilTheMapShows, [&lord] { RevealPendingPlace(lord); });
+    lord.FindOrThrow<record::map>().Set({.inCity = request.inCity});
+    if (!request.inCity) lord.RunAfter(untilTheMapShows, [&lord] { RevealPendingPlace(lord); });
 }};
 
 // After a task's reward was claimed, reveals the place to which the next task leads.
@@ -109,11 +106,11 @@ const AfterEachRequest claimed([](Lord& lord, int tag) {
 });
 
 const OnRequest walk{[](Lord& lord, const request::Map_PosMove& request) {
-    const int64_t x = request.x, y = request.y, land = request.land;
     auto& map = lord.FindOrThrow<record::map>();
-    if (land != map.mapId()) return;  // the player has travelled on since
-    map.Set({.posX = x, .posY = y});
-    RevealPlace(lord, discovery::NearestPlaceInSight(land, {static_cast<float>(x), static_cast<float>(y)}));
+    if (request.mapId != map.mapId()) return;  // the player has travelled on since
+    map.Set({.posX = request.x, .posY = request.y});
+    RevealPlace(lord, discovery::NearestPlaceInSight(
+                          request.mapId, {static_cast<float>(request.x), static_cast<float>(request.y)}));
 }};
 
 // ---- travel between lands
@@ -128,12 +125,11 @@ void PlaceAtCircle(Lord& lord, int64_t circle) {
 }
 
 const OnRequest transfer{[](Lord& lord, const request::Building_Transfer& request) {
-    const int64_t gate = request.gate;
-    const script::Table building = Config("worldmap/building", gate);
+    const script::Table building = Config("worldmap/building", request.buildId);
     const bool isPortal = building && building.Text("buildingtype") == "portal";
-    const auto* known = lord.FindOne<record::building>({.tmplId = gate});
+    const auto* known = lord.FindOne<record::building>({.tmplId = request.buildId});
     Require(known && (isPortal || known->status() & BUILDING_STATUS::OCCUPIED), "尚未激活这个传送点");
-    int64_t circle = gate;
+    int64_t circle = request.buildId;
     if (isPortal) {
         const int64_t land = building.Int("param");
         Require(OpenLand(lord, land), "没有这个建筑");
@@ -152,9 +148,8 @@ const OnLogin known{[](Lord& lord) {
 
 const OnRequest treasure{[](Lord& lord, const request::Map_CollectTreasureBox& request) {
     enum Style { Choose = 1, Buy = 2 };
-    const int64_t id = request.id, choice = request.choice;
-    const TreasureBoxId box(id);
-    const script::Table row = Config("worldmap/maptreasureconst", id);
+    const TreasureBoxId box(request.tmplId);
+    const script::Table row = Config("worldmap/maptreasureconst", request.tmplId);
     auto& map = lord.FindOrThrow<record::mapOpen>({.mapId = box.MapId()});
     Require(row && !(map.Int(box.Field()) & box.Mask()), "宝箱已经打开");
     map.Set(box.Field(), map.Int(box.Field()) | box.Mask());
@@ -165,18 +160,16 @@ const OnRequest treasure{[](Lord& lord, const request::Map_CollectTreasureBox& r
                            row.Number("dropamount" + number));
     }
     if (row.Int("style") == Choose && drops.size() > 1) {
-        Require(choice >= 1 && choice <= std::ssize(drops), "请选择一件宝物");
-        drops = {drops[static_cast<size_t>(choice - 1)]};
+        Require(request.choice >= 1 && request.choice <= std::ssize(drops), "请选择一件宝物");
+        drops = {drops[static_cast<size_t>(request.choice - 1)]};
     }
     if (row.Int("style") == Buy && row.Int("costType") > 0)
         Pay(lord, {{DROP_TYPE::Currency, row.Int("costType"), row.Number("costValue")}});
     Give(lord, drops);
 }};
 
-// Opens a chest for exploring a land. There is one chest for each place that the lord holds, and a last
-// one, -1, for all of them.
 const OnRequest takeDiscovery{[](Lord& lord, const request::Map_TakeDiscoveryBonus& request) {
-    const int64_t land = request.land, chest = request.chest;
+    const int64_t land = request.mapId, chest = request.chest;
     auto& opened = lord.FindOrThrow<record::mapOpen>({.mapId = land});
     const int64_t taken = opened.bonus();
     const script::Table places = Config("worldmap/explore", land);

@@ -1,10 +1,9 @@
 // Raids: spying out a castle, sending teams there, and guarding one's own.
 #include "devserver/economy.h"
 #include "devserver/server.h"
-#include "message/draft_raid.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/raids.h"
-#include "native/tags/lands.h"
+#include "message/raids.h"
 #include "record/player.h"
 #include "row/army.h"
 #include "row/city.h"
@@ -19,11 +18,6 @@ namespace dev {
 namespace {
 
 void RequireNoTruce() { Require(War().GetRaidStatus() == 1, "已进入休战期，无法作战"); }
-
-record::raidtarget& ReadTarget(Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player's id, known from the login
-    return lord.FindOrThrow<record::raidtarget>({.dataId = request.ReadLLong()});
-}
 
 // ---- spies
 
@@ -65,8 +59,8 @@ void FillUnownedCastle(Lord& lord, record::raidtarget& target) {
                                              .amount = 10 * level});
 }
 
-const OnMessage investigate{MSG_TAG::Raid_Investigate, [](Lord& lord, const TqrNetMsg& request) {
-    auto& target = ReadTarget(lord, request);
+const OnRequest investigate{[](Lord& lord, const request::Raid_Investigate& request) {
+    auto& target = lord.FindOrThrow<record::raidtarget>({.dataId = request.targetId});
     RequireNoTruce();
     Require(target.invEndTime() <= lord.Now(), "侦查还在冷却中");
     Pay(lord, SpyCost(target));
@@ -76,19 +70,17 @@ const OnMessage investigate{MSG_TAG::Raid_Investigate, [](Lord& lord, const TqrN
         FillUnownedCastle(lord, target);
     target.Set({.invValidTime = lord.Now() + LogicGlobalDef.Int("Raid_InvestigateValidTime"),
                 .invEndTime = lord.Now() + LogicGlobalDef.Int("Raid_InvestigateCdTime")});
-    lord.Reply(request, "");
 }};
 const RowTimer rested{&record::raidtarget::invEndTime,
                       [](Lord&, record::raidtarget& target) { target.Set({.invEndTime = 0}); }};
 
 // ---- the attack
 
-const OnMessage dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg& request) {
-    const auto& target = ReadTarget(lord, request);
+const OnRequest dispatch{[](Lord& lord, const request::Raid_Dispatch& request) {
+    const auto& target = lord.FindOrThrow<record::raidtarget>({.dataId = request.targetId});
     std::vector<record::team*> teams;
-    for (int i = 0; i < maximumRaidTeams; ++i)
-        if (const int64_t id = request.ReadLLong())
-            teams.push_back(&lord.FindOrThrow<record::team>({.dataId = id}));
+    for (const int64_t id : {request.team1, request.team2, request.team3})
+        if (id) teams.push_back(&lord.FindOrThrow<record::team>({.dataId = id}));
     RequireNoTruce();
     Lord* castle = lord.realm().Find(target.targetPlayerId());
     // The other lord couldn't strike back.
@@ -114,33 +106,28 @@ const OnMessage dispatch{MSG_TAG::Raid_Dispatch, [](Lord& lord, const TqrNetMsg&
         castle->Add<record::raidarmy>(raid);
         ShowNotice(*castle, RaidNotice::Attacked, lord.FindOrThrow<record::player>().name());
     }
-    lord.Reply(request, "");
 }};
 const RowTimer arrived{&record::raidarmy::endTime, FightRaid};
-const OnMessage prepare{MSG_TAG::Raid_PrepareDispatch,
-                        [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
-const OnMessage storyBegan{MSG_TAG::Mgr_Raid, [](Lord&, const TqrNetMsg&) {}};
+const OnRequest prepare{[](Lord&, const request::Raid_PrepareDispatch&) {}};
+const OnRequest storyBegan{[](Lord&, const request::Mgr_Raid&) {}};
 
 // ---- the lord's own castle
 
-// Puts the lord's team at a place on the wall, or leaves the place empty. The team that stood
-// there before is free again.
 const OnRequest defend{[](Lord& lord, const request::Raid_SetDefenceTeam& request) {
-    const int64_t place = request.place, teamId = request.teamId;
-    Require(place >= 1 && place <= maximumRaidTeams, "城墙上没有空位了");
+    Require(request.pos >= 1 && request.pos <= maximumRaidTeams, "城墙上没有空位了");
     const int64_t army = WallArmyOf(lord);
-    if (auto* former = lord.FindOne<row::dsArmyteam>({.pos = place, .armyId = army}))
+    if (auto* former = lord.FindOne<row::dsArmyteam>({.pos = request.pos, .armyId = army}))
         ReleaseTeam(lord, *former);
-    if (teamId) {
-        auto& team = lord.FindOrThrow<record::team>({.dataId = teamId});
+    if (request.teamId) {
+        auto& team = lord.FindOrThrow<record::team>({.dataId = request.teamId});
         Require(IsIdle(team), "队伍正在忙碌中");
-        AddTeam(lord, army, place, lord, team);
+        AddTeam(lord, army, request.pos, lord, team);
     }
 }};
 
 const OnRequest protect{[](Lord& lord, const request::Raid_SetProtect& request) {
     row::raid& raid = RaidStateOf(lord);
-    if (request.value2 == 0) {
+    if (!request.isOn) {
         RequireNoTruce();  // players give up their protection in order to attack
         raid.Set({.wallProtectTime = 0});
         return;

@@ -6,7 +6,7 @@
 #include "devserver/features/feeds.h"
 #include "devserver/features/raids.h"
 #include "devserver/markup.h"
-#include "native/tags/lands.h"
+#include "message/raids.h"
 #include "record/alliance.h"
 #include "record/player.h"
 #include "row/army.h"
@@ -44,10 +44,9 @@ record::raidarmy* RaidForInvitation(Lord& host, const Help& help, const Row& inv
     return nullptr;
 }
 
-void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
-    request.ReadLLong();  // the player's id, known from the login
-    auto& team = lord.FindOrThrow<record::team>({.dataId = request.ReadLLong()});
-    const Row& invitation = lord.FindOrThrow(help.invitation, {{"dataId", request.ReadLLong()}});
+void Assist(Lord& lord, int64_t teamId, int64_t invitationId, const Help& help) {
+    auto& team = lord.FindOrThrow<record::team>({.dataId = teamId});
+    const Row& invitation = lord.FindOrThrow(help.invitation, {{"dataId", invitationId}});
     Lord& host = lord.realm().FindOrThrow(invitation.Int(help.host));
     Require(&host != &lord, "不能协助自己");
     const script::Table embassy = City().GetEmbassyTmpl();
@@ -62,13 +61,14 @@ void Assist(Lord& lord, const TqrNetMsg& request, const Help& help) {
     own.Add(help.count, 1);
     EarnAllianceDevotion(lord, "assist");
     Announce(*AllianceOf(lord), 0, help.news, {{"name", NameOf(lord)}, {"host", NameOf(host)}});
-    lord.Reply(request, "");
 }
 
-const OnMessage defend{MSG_TAG::Raid_AssistDefend,
-                       [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, defence); }};
-const OnMessage raid{MSG_TAG::Raid_AssistDispatch,
-                     [](Lord& lord, const TqrNetMsg& request) { Assist(lord, request, attack); }};
+const OnRequest defend{[](Lord& lord, const request::Raid_AssistDefend& request) {
+    Assist(lord, request.teamId, request.invitationId, defence);
+}};
+const OnRequest raid{[](Lord& lord, const request::Raid_AssistDispatch& request) {
+    Assist(lord, request.teamId, request.invitationId, attack);
+}};
 
 // Deletes an invitation when its raid ends, even if the lords have left the alliance since.
 void DeleteInvitation(RealmView& alliance, Row& invitation) { alliance.Delete(invitation); }

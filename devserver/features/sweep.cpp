@@ -2,7 +2,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/journey.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "record/world.h"
 #include "rules/city/citymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -14,8 +14,8 @@
 namespace dev {
 namespace {
 
-script::Table ReadLair(const TqrNetMsg& request) {
-    const script::Table lair = Config("worldmap/building", request.ReadLLong());
+script::Table FindLair(int64_t id) {
+    const script::Table lair = Config("worldmap/building", id);
     Require(lair && lair.Text("buildingtype") == "monster", "没有这个怪物");
     return lair;
 }
@@ -26,8 +26,9 @@ void RequireMonsters(Lord& lord, const script::Table& lair, int64_t times) {
     Require(Buildings().FightsLeft(lair).value_or(times) >= times, "今日次数不足");
 }
 
-int64_t HeroExp(const script::Table& lair) {
-    return City().WithHeroExpBonus(Config("worldmap/monster", lair.Int("monsterId")).Int("heroExp"));
+double HeroExp(const script::Table& lair) {
+    return static_cast<double>(
+        City().WithHeroExpBonus(Config("worldmap/monster", lair.Int("monsterId")).Int("heroExp")));
 }
 
 void CountFights(Lord& lord, const script::Table& lair, int64_t times) {
@@ -50,25 +51,24 @@ DropList NoteVictory(Lord& lord, const script::Table& lair) {
     return ReadDrops(lair.Sub(isFirst && lair.Has("firstDropList") ? "firstDropList" : "dropList"));
 }
 
-const OnMessage fight{MSG_TAG::Map_Monster, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest fight{[](Lord& lord, const request::Map_Monster& request, AfterReply& after) {
     constexpr int bestOfThree = 256;
-    const script::Table lair = ReadLair(request);
+    const script::Table lair = FindLair(request.buildId);
     RequireMonsters(lord, lair, 1);
-    lord.Reply(request, "");
     Fight fight = FightAgainstGuards(lair, lair.Int("monsterId"));
     fight.source = static_cast<int>(LogicGlobalDef.Int("CombatSource_MapMonster")) +
                    (fight.teams.size() == 3 ? bestOfThree : 0);
     fight.won = [lair](Lord& winner) { return NoteVictory(winner, lair); };
-    StartFight(lord, fight);
+    after = [&lord, fight] { StartFight(lord, fight); };
 }};
 
-const OnMessage prepare{MSG_TAG::Map_MonsterSaoDangPrepare, [](Lord& lord, const TqrNetMsg& request) {
-    lord.Reply(request, "", HeroExp(ReadLair(request)));
+const OnRequest prepare{[](Lord&, const request::Map_MonsterSaoDangPrepare& request) {
+    return reply::Map_MonsterSaoDangPrepare{.heroExp = HeroExp(FindLair(request.buildId))};
 }};
 
-const OnMessage sweep{MSG_TAG::Map_MonsterSaoDang, [](Lord& lord, const TqrNetMsg& request) {
-    const script::Table lair = ReadLair(request);
-    const int64_t times = request.ReadLLong();
+const OnRequest sweep{[](Lord& lord, const request::Map_MonsterSaoDang& request) {
+    const script::Table lair = FindLair(request.buildId);
+    const int64_t times = request.times;
     Require(times == 1 || times == 3, "次数不对");
     const auto* met = lord.FindOne<record::mapMonster>({.tmplId = lair.Int("id")});
     Require(met && met->isCanSaoDang(), "请先战胜这个怪物");
@@ -76,15 +76,10 @@ const OnMessage sweep{MSG_TAG::Map_MonsterSaoDang, [](Lord& lord, const TqrNetMs
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, lair.Number("action")}}, times);
     CountFights(lord, lair, times);
     DropList drops = ReadDrops(lair.Sub("dropList"));
-    drops.emplace(drops.begin(), DROP_TYPE::TeamHeroXP, 0, static_cast<double>(HeroExp(lair)));
-    TqrNetMsg reply(request.Tag());
-    reply.Write("").Write(times);
-    for (int64_t i = 0; i < times; ++i) {
-        const DropList got = Give(lord, drops);
-        reply.Write(static_cast<int64_t>(got.size()));
-        for (const Drop& drop : got) reply.Write(drop.type).Write(drop.param).Write(drop.amount);
-    }
-    lord.Send(reply);
+    drops.emplace(drops.begin(), DROP_TYPE::TeamHeroXP, 0, HeroExp(lair));
+    reply::Map_MonsterSaoDang won{.sweeps = {}};
+    for (int64_t i = 0; i < times; ++i) won.sweeps.push_back({.prizes = Give(lord, drops)});
+    return won;
 }};
 
 }  // namespace

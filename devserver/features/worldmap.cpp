@@ -1,12 +1,11 @@
 // Places that a lord takes on the lands, and what they give.
 #include "devserver/economy.h"
 #include "devserver/server.h"
-#include "message/draft_building.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/journey.h"
 #include "devserver/features/yields.h"
 #include "devserver/grow.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "record/army.h"
 #include "record/guide.h"
 #include "record/player.h"
@@ -25,9 +24,8 @@
 namespace dev {
 namespace {
 
-// Returns the place that a request names.
-script::Table Place(const TqrNetMsg& request, const char* type) {
-    const script::Table building = Config("worldmap/building", request.ReadLLong());
+script::Table FindPlace(int64_t id, const char* type) {
+    const script::Table building = Config("worldmap/building", id);
     Require(building && building.Text("buildingtype") == type, "没有这个建筑");
     return building;
 }
@@ -105,57 +103,52 @@ void WinPlace(Lord& lord, const script::Table& building,
 }
 
 const OnRequest occupy{[](Lord& lord, const request::Building_Occupy& request) {
-    const script::Table building = Config("worldmap/building", request.id);
+    const script::Table building = Config("worldmap/building", request.buildId);
     Require(MayBeTaken(building), "没有这个建筑");
     Require(building.Text("buildingtype") != "respoint" || HasRoomForField(),
             "你的矿场已满，请先放弃已占领的矿场");
     WinPlace(lord, building);
 }};
 
-const OnMessage clearWay{MSG_TAG::Building_OutpostOpen, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t id = request.ReadLLong();
-    auto* outpost = lord.FindOne<record::building>({.tmplId = id});
+const OnRequest clearWay{[](Lord& lord, const request::Building_OutpostOpen& request) {
+    auto* outpost = lord.FindOne<record::building>({.tmplId = request.buildId});
     Require(outpost && outpost->status() == BUILDING_STATUS::OCCUPIED, "没有占领这个建筑");
-    Pay(lord, Toll(Buildings().GetBuildingTmpl(id)));
+    Pay(lord, Toll(Buildings().GetBuildingTmpl(request.buildId)));
     outpost->Set({.status = BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED});
-    lord.Reply(request, "");
 }};
 
 // Fights for a stage of a tower. The next stage opens after a victory. Only the first
 // victory brings a reward.
-const OnMessage climb{MSG_TAG::Building_BrushCombat, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t id = Place(request, "brush").Int("id"), stage = request.ReadLLong();
+const OnRequest climb{[](Lord& lord, const request::Building_BrushCombat& request, AfterReply& after) {
+    const int64_t id = request.buildId, stage = request.stage;
+    const script::Table tower = FindPlace(id, "brush");
     FindHeldPlace(lord, id);
-    const script::Table row =
-        GetManager<BrushMgr>().GetBrushTmpl(Config("worldmap/building", id).Int("param")).Sub(stage);
+    const script::Table row = GetManager<BrushMgr>().GetBrushTmpl(tower.Int("param")).Sub(stage);
     Require(bool(row), "没有这个关卡");
     Require(stage <= FindOrAdd<record::brush>(lord, {.buildId = id}).passLv() + 1, "请先通过上一关");
-    lord.Reply(request, "");
-    Fight fight = FightAgainstGuards(Config("worldmap/building", id), row.Int("monsterId"));
+    Fight fight = FightAgainstGuards(tower, row.Int("monsterId"));
     fight.won = [id, stage, drops = ReadDrops(row.Sub("dropList"))](Lord& winner) {
         auto& passed = FindOrAdd<record::brush>(winner, {.buildId = id});
         if (stage <= passed.passLv()) return DropList();
         passed.Set({.passLv = stage});
         return drops;
     };
-    StartFight(lord, fight);
+    after = [&lord, fight] { StartFight(lord, fight); };
 }};
 
-const OnMessage learn{MSG_TAG::Building_AttrSchoolCombat, [](Lord& lord, const TqrNetMsg& request) {
-    const script::Table school = Place(request, "attrschool");
-    FindHeldPlace(lord, school.Int("id"));
+const OnRequest learn{[](Lord& lord, const request::Building_AttrSchoolCombat& request) {
+    const script::Table school = FindPlace(request.buildId, "attrschool");
+    FindHeldPlace(lord, request.buildId);
     Require(!lord.FindOne<record::attrschool>({.tmplId = school.Int("param")}), "已经学过了");
     AddSchool(lord, school);
-    lord.Reply(request, "");
 }};
 
-// Recruits soldiers in a camp. With amount 0, the request only updates how many the camp offers.
-const OnMessage recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest recruit{[](Lord& lord, const request::Building_BootCampBuy& request) {
     RealmView& world = lord;
-    const script::Table building = Place(request, "bootcamp"),
+    const script::Table building = FindPlace(request.buildId, "bootcamp"),
                         camp = BootCamps().GetBootCampTmpl(building.Int("param"));
-    const int64_t amount = request.ReadLLong();
-    auto& offer = world.FindOrThrow<record::bootcamp>({.buildId = building.Int("id")});
+    const int64_t amount = request.amount;
+    auto& offer = world.FindOrThrow<record::bootcamp>({.buildId = request.buildId});
     if (lord.Now() - offer.freshTime() >= camp.Int("time")) RefillCamp(lord, offer, camp);
     if (amount != 0) {
         Require(amount > 0 && amount <= offer.amount(), "士兵已经招募完了");
@@ -165,7 +158,6 @@ const OnMessage recruit{MSG_TAG::Building_BootCampBuy, [](Lord& lord, const TqrN
         const auto* own = world.FindOne<record::soldier>({.tmplId = kind});
         AddToReserve(world, kind, own ? own->level() : 1, amount);
     }
-    lord.Reply(request, "");
 }};
 
 record::building& RequireFieldToGiveUp(Lord& lord, int64_t field) {
@@ -183,15 +175,13 @@ void GiveUpField(Lord& lord, int64_t field) {
 }
 
 const OnRequest giveUp{
-    [](Lord& lord, const request::Building_GiveUpOccupy& request) { GiveUpField(lord, request.id_); }};
+    [](Lord& lord, const request::Building_GiveUpOccupy& request) { GiveUpField(lord, request.buildId); }};
 
 // Takes a field in exchange for another one, which the lord keeps until the new one is won.
-const OnMessage exchange{MSG_TAG::Building_ReplaceOccupy, [](Lord& lord, const TqrNetMsg& request) {
-    const script::Table wanted = Place(request, "respoint");
-    const int64_t given = request.ReadLLong();
-    RequireFieldToGiveUp(lord, given);
-    WinPlace(lord, wanted, [given](Lord& winner) { GiveUpField(winner, given); });
-    lord.Reply(request, "");
+const OnRequest exchange{[](Lord& lord, const request::Building_ReplaceOccupy& request) {
+    const script::Table wanted = FindPlace(request.buildId, "respoint");
+    RequireFieldToGiveUp(lord, request.givenUp);
+    WinPlace(lord, wanted, [given = request.givenUp](Lord& winner) { GiveUpField(winner, given); });
 }};
 
 // Counts that the fields were gathered. Returns the pause in seconds until the next time, which is longer the

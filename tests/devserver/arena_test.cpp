@@ -2,7 +2,7 @@
 #include "devserver/features/arena.h"
 #include "devserver/features/combat.h"
 #include "devserver/servertest.h"
-#include "native/tags/war.h"
+#include "message/modes.h"
 #include "record/army.h"
 #include "record/mail.h"
 #include "row/modes.h"
@@ -57,13 +57,11 @@ TEST_F(ArenaWeek, MeetsEveryOpponentOnceAndPaysOnMonday) {
 
 TEST_F(ArenaWeek, AnAbandonedFightDoesntCountInTheNextRun) {
     Lord& lord = server.FindOrCreateLord("lord30");
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::Arena_FightBegan), "");
-    TqrNetMsg fight(MSG_TAG::Arena_FightStart);
-    const auto teams = lord.All<record::team>();
-    fight.Write(std::ssize(teams));
-    for (const auto* team : teams) fight.Write(team->id());
-    ASSERT_EQ(Server::SendRequest(lord, fight.Write(0)), "");
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::Arena_FightEnd), "");
+    ASSERT_EQ(SendRequest(lord, request::Arena_FightBegan()), "");
+    request::Arena_FightStart fight{.teamIds = {}, .buffs = {}};
+    for (const auto* team : lord.All<record::team>()) fight.teamIds.push_back(team->id());
+    ASSERT_EQ(SendRequest(lord, fight), "");
+    ASSERT_EQ(SendRequest(lord, request::Arena_FightEnd()), "");
     StartFight(lord, {.teams = {1}});  // a fight outside the arena
     EXPECT_EQ(ArenaRow(lord).fightResult(), 0) << "the next run begins without a defeat";
 }

@@ -7,6 +7,7 @@
 #include "devserver/features/reports.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
+#include "message/fights.h"
 #include "native/tags/army.h"
 #include "record/army.h"
 #include "record/city.h"
@@ -175,7 +176,8 @@ TEST_F(CombatOnline, FightsCanBeRepeatedOrGivenUp) {
     FightOn();
     combats.field->ReStart();
     combats.BattleEnd({});  // a restart: another seed, and no losses yet
-    NetWork::getInstance()->Deliver(TqrNetMsg(MSG_TAG::Combat_End).Write(0).Write(0).Write(0).Write(0));
+    NetWork::getInstance()->Deliver(
+        push::Combat_End{.playerExp = 0, .heroExp = {}, .protect = 0, .prizes = {}});
     EXPECT_TRUE(combats.field->m_tReward["protect"].IsNil())
         << "the reply to a restart doesn't end the fight";
     FightOn();
@@ -202,7 +204,8 @@ TEST_F(CombatOnline, AnAbsentPlayerGetsTheRewardsLater) {
         base::TheScheduler().Advance(60);
     }
     const auto value = static_cast<int64_t>(combats.field->cbtStatusCheckTag);
-    EXPECT_EQ(server.SendRequest(lord, TqrNetMsg(MSG_TAG::Combat_End).Write(value).Write(1).Write(0)), "");
+    EXPECT_EQ(server.SendRequest(lord, request::Combat_End{.checkValue = value, .result = 1, .teams = {}}),
+              "");
     EXPECT_EQ(lord.FindOrThrow<record::player>().coin(), coins + 700);
 }
 

@@ -8,6 +8,7 @@
 #include "message/camp.h"
 #include "message/city.h"
 #include "message/heroes.h"
+#include "message/lands.h"
 #include "message/shops.h"
 #include "message/soldiers.h"
 #include "message/tasks.h"
@@ -124,7 +125,7 @@ TEST_F(Promises, SchoolsAndBuildingsStrengthenHeroes) {
     };
     const double before = attack();
     lord.Add<record::building>({.tmplId = school, .status = 1});
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::Building_AttrSchoolCombat, school), "");
+    ASSERT_EQ(SendRequest(lord, request::Building_AttrSchoolCombat{.buildId = school}), "");
     EXPECT_EQ(attack(), before + 5);
     lord.realm().RunTransaction(
         lord, [&] { FindOrAdd<record::homebuilding>(lord, {.tmplId = heroHall}).Set({.level = 2}); });

@@ -4,6 +4,7 @@
 #include "devserver/features/yields.h"
 #include "devserver/grow.h"
 #include "devserver/servertest.h"
+#include "message/raids.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "record/city.h"
@@ -40,8 +41,11 @@ struct RaidsOfLords : ServerTest {
         server.realm.RunTransaction(raider, [&] { dev::AddRaidTarget(raider, castle); });
         const auto* target = dev::FindRaidTarget(raider, castle.playerId());
         if (!target) return "no target";
-        return SendRequest(raider, MSG_TAG::Raid_Dispatch, 0, target->id(),
-                           raider.FindOrThrow<record::team>().id(), 0, 0);
+        return SendRequest(raider, request::Raid_Dispatch{.playerId = 0,
+                                                          .targetId = target->id(),
+                                                          .team1 = raider.FindOrThrow<record::team>().id(),
+                                                          .team2 = 0,
+                                                          .team3 = 0});
     }
 };
 
@@ -57,7 +61,9 @@ TEST_F(RaidsOfLords, AnAllyStaysUntilTheRaidIsOver) {
     EXPECT_FALSE(invitation.defPlayerTitle().empty()) << "the invitation names the title beside the player";
     EXPECT_EQ(ally.All<record::notice>().size(), 2) << "the call for help runs over every screen";
     const size_t news = castle.All<row::guildtalk>().size();
-    ASSERT_EQ(SendRequest(ally, MSG_TAG::Raid_AssistDefend, 0, team.id(), call), "");
+    ASSERT_EQ(SendRequest(
+                  ally, request::Raid_AssistDefend{.playerId = 0, .teamId = team.id(), .invitationId = call}),
+              "");
     EXPECT_GT(castle.All<row::guildtalk>().size(), news) << "the alliance's messages report the helper";
     Pass(250);
     EXPECT_FALSE(first.FindOne<record::raidarmy>());
@@ -72,20 +78,23 @@ TEST_F(RaidsOfLords, ATeamWithoutSoldiersCantRaidOrGuard) {
     const std::string refusal = "队伍没有士兵";
     first.DeleteAll<record::teamsoldier>();
     EXPECT_EQ(Raid(first), refusal);
-    EXPECT_EQ(SendRequest(first, MSG_TAG::Raid_SetDefenceTeam, 0, 1, first.FindOrThrow<record::team>().id()),
+    EXPECT_EQ(SendRequest(first,
+                          request::Raid_SetDefenceTeam{
+                              .playerId = 0, .pos = 1, .teamId = first.FindOrThrow<record::team>().id()}),
               refusal);
 }
 
 TEST_F(RaidsOfLords, ASpyReportsTheCurrentGuards) {
     const auto& team = castle.FindOrThrow<record::team>();
-    ASSERT_EQ(SendRequest(castle, MSG_TAG::Raid_SetDefenceTeam, 0, 1, team.id()), "");
+    ASSERT_EQ(SendRequest(castle, request::Raid_SetDefenceTeam{.playerId = 0, .pos = 1, .teamId = team.id()}),
+              "");
     server.realm.RunTransaction(castle, [&] {
         castle.FindOrThrow<record::hero>({.dataId = team.heroId()}).Set({.level = 40});
         for (auto* stack : castle.All<record::teamsoldier>({.teamId = team.id()})) stack->Set({.level = 41});
     });
     server.realm.RunTransaction(first, [&] { dev::AddRaidTarget(first, castle); });
     const int64_t target = dev::FindRaidTarget(first, castle.playerId())->id();
-    ASSERT_EQ(SendRequest(first, MSG_TAG::Raid_Investigate, 0, target), "");
+    ASSERT_EQ(SendRequest(first, request::Raid_Investigate{.playerId = 0, .targetId = target}), "");
     EXPECT_EQ(first.FindOrThrow<row::dsArmyteam>().heroLevel(), 40);
     EXPECT_EQ(first.FindOrThrow<record::dsArmyteamsoldier>().level(), 41);
 }
@@ -154,10 +163,10 @@ TEST_F(RaidsOfLords, CallsForHelpEndWithTheRaid) {
 }
 
 TEST_F(RaidsOfLords, ProtectionCantBeEndedDuringTheTruce) {
-    constexpr int64_t on = 1, off = 0, untilTruce = 12 * 3600;
+    constexpr int64_t untilTruce = 12 * 3600;
     Pass(untilTruce - 1);
-    ASSERT_EQ(SendRequest(first, MSG_TAG::Raid_SetProtect, 0, on), "");
+    ASSERT_EQ(SendRequest(first, request::Raid_SetProtect{.playerId = 0, .isOn = true}), "");
     Pass(2);
-    EXPECT_NE(SendRequest(first, MSG_TAG::Raid_SetProtect, 0, off), "");
+    EXPECT_NE(SendRequest(first, request::Raid_SetProtect{.playerId = 0, .isOn = false}), "");
     EXPECT_TRUE(dev::IsProtected(first));
 }

@@ -1,7 +1,7 @@
 #include "app/models/combat/combatlogs.h"
 #include "app/models/combat/combatmanager.h"
 #include "message/battles.h"
-#include "native/tags/army.h"
+#include "message/fights.h"
 #include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/social/mailexparam.h"
@@ -72,9 +72,14 @@ TEST_F(CombatTest, ReplaysWithUnknownUnitsArentShown) {
 TEST_F(CombatTest, TheServersResultOfARoundIsStored) {
     Combats();
     MsgDelegate.AddDefaultHandler();
-    TqrNetMsg message(MSG_TAG::Combat_RoundEnd);
-    for (int number : {1, 2, /*out*/ 0, 2, 1101, 80, 1102, 5, /*out*/ 1, 1, 1201, 0}) message.Write(number);
-    message.Write(1).Write("random 5:10000");
+    const push::Combat_RoundEnd message{
+        .round = 1,
+        .part = 2,
+        .isAttackerOut = false,
+        .attackers = {{.tmplId = 1101, .amount = 80}, {.tmplId = 1102, .amount = 5}},
+        .isDefenderOut = true,
+        .defenders = {{.tmplId = 1201, .amount = 0}},
+        .lines = {"random 5:10000"}};
     NetWork::getInstance()->Deliver(message);  // ignored without a battle
 
     Combats().field = Combats().BuildFieldFromCamera(Camera());

@@ -6,6 +6,7 @@
 #include "devserver/features/raids.h"
 #include "lord.h"
 #include "message/city.h"
+#include "message/raids.h"
 #include "native/tags/lands.h"
 #include "record/alliance.h"
 #include "record/army.h"
@@ -225,7 +226,7 @@ TEST_F(Raids, TwoQuickTapsSendOneDefenderHome) {
     for (int64_t place = 1; place <= 2; ++place)
         dev::Server::SendRequest(
             *server.FirstLord(),
-            TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(PlayerId()).Write(place).Write(place));
+            request::Raid_SetDefenceTeam{.playerId = PlayerId(), .pos = place, .teamId = place});
     SyncWorld();
     Open("raid.uiinvestigate", 10000001);
     Step(0.5);
@@ -242,7 +243,7 @@ TEST_F(Raids, ADefenderThatMovedUnderTheFingerIsntSentHome) {
     for (int64_t place = 1; place <= 3; ++place)
         dev::Server::SendRequest(
             *server.FirstLord(),
-            TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(PlayerId()).Write(place).Write(place));
+            request::Raid_SetDefenceTeam{.playerId = PlayerId(), .pos = place, .teamId = place});
     SyncWorld();
     Open("raid.uiinvestigate", 10000001);
     Step(0.5);
@@ -297,7 +298,7 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
     for (auto* known : World().All<record::raidtarget>())
         known->Set({.endTime = 1});  // expires and is replaced
     const int64_t team = stranger.FindOrThrow<record::team>().id();
-    ask(TqrNetMsg(MSG_TAG::Raid_SetDefenceTeam).Write(0).Write(1).Write(team));
+    ask(request::Raid_SetDefenceTeam{.playerId = 0, .pos = 1, .teamId = team});
     ask(request::Home_CollectAll{});
     ASSERT_TRUE(
         RunUntil([&] { return OneRecord<record::raidtarget>({.targetPlayerName = "北风"}) != nullptr; }));
@@ -336,10 +337,11 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
         ScopedRecordSource scope(helper);
         carried += LootCapacity(helper.FindOrThrow<record::team>().id());
     }
-    EXPECT_EQ(server.SendRequest(helper, TqrNetMsg(MSG_TAG::Raid_AssistDispatch)
-                                             .Write(0)
-                                             .Write(helper.FindOrThrow<record::team>().id())
-                                             .Write(helper.FindOrThrow<record::guildraidinvite>().id())),
+    EXPECT_EQ(server.SendRequest(helper,
+                                 request::Raid_AssistDispatch{
+                                     .playerId = 0,
+                                     .teamId = helper.FindOrThrow<record::team>().id(),
+                                     .invitationId = helper.FindOrThrow<record::guildraidinvite>().id()}),
               "");
     EXPECT_TRUE(stranger.FindOne<record::raidarmy>()) << "the owner of the castle sees the army come";
     EXPECT_TRUE(stranger.FindOne<record::raidtarget>({.targetPlayerId = PlayerId()}))
@@ -380,8 +382,8 @@ TEST_F(Raids, AnotherPlayersCastleIsPlundered) {
     Tap("btnSure");
     ASSERT_TRUE(RunUntil([&] { return WallProtectedUntil() > ServerTime(); }));
     const int64_t road = stranger.FindOrThrow<record::raidtarget>({.targetPlayerId = PlayerId()}).id();
-    EXPECT_EQ(
-        server.SendRequest(
-            stranger, TqrNetMsg(MSG_TAG::Raid_Dispatch).Write(0).Write(road).Write(team).Write(0).Write(0)),
-        "目标正在保护期间，无法出征！");
+    EXPECT_EQ(server.SendRequest(stranger,
+                                 request::Raid_Dispatch{
+                                     .playerId = 0, .targetId = road, .team1 = team, .team2 = 0, .team3 = 0}),
+              "目标正在保护期间，无法出征！");
 }

@@ -2,6 +2,7 @@
 // connection.
 #include "app/controls/reports.h"
 #include "devserver/features/combat.h"
+#include "message/fights.h"
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "native/tags/session.h"
@@ -32,12 +33,10 @@ struct SlowServer : Traveller {
     bool HandPoints() { return Shows("guide.uiguidetask"); }
     // Sends the round's log as another server writes it.
     void TellRound(bool differs) {
-        TqrNetMsg push(MSG_TAG::Combat_TinyRoundResult);
         std::vector<std::string> lines = Combats().field->m_cacheFightLog.at(2);
         if (differs) lines.back() += "?";
-        push.Write(0).Write(2).Write(static_cast<int64_t>(lines.size()));
-        for (const std::string& line : lines) push.Write("[field.lua:7]" + line.substr(line.find(']') + 1));
-        server.Broadcast(push);
+        for (std::string& line : lines) line = "[field.lua:7]" + line.substr(line.find(']') + 1);
+        server.Broadcast(push::Combat_TinyRoundResult{.unused = 0, .nextRound = 2, .lines = lines});
     }
 };
 

@@ -3,6 +3,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/models/combat/combatmanager.h"
 #include "base/files.h"
+#include "message/lands.h"
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
 #include "record/player.h"
@@ -268,7 +269,7 @@ TEST_F(BuildingHints, GatheringGivesACurrencyAndThenHasACooldown) {
         auto& player = World().FindOrThrow<record::player>();
         player.Set({.gatherCdTime = 0, .token = 100});
         SyncWorld();
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Building_CurrencyGather, CURRENCY_TYPE::Coin);
+        TellServer(request::Building_CurrencyGather{.currency = CURRENCY_TYPE::Coin});
         RunUntil([&] { return player.gatherCdTime() > 0; });
         return player.gatherCdTime() - server.FirstLord()->Now();
     };

@@ -2,7 +2,7 @@
 
 #include "app/controls/recordwait.h"
 #include "app/models/screens.h"
-#include "native/tags/war.h"
+#include "message/modes.h"
 #include "rules/records/perplayer.h"
 
 namespace {
@@ -55,8 +55,6 @@ void AbyssBattle::PumpCombatListener() {
 }
 
 void AbyssBattle::CombatSetAtkArmy(const TeamInfoList& teams, Kept<void(bool)> answer) {
-    TqrNetMsg request(MSG_TAG::Abyss_Fight);
-    request.Write(battleTier_);
-    WriteTeamIds(request, teams);
-    battle_.RequestStart(request, teams, std::move(answer));
+    battle_.RequestStart(request::Abyss_Fight{.tier = battleTier_, .teamIds = TeamIds(teams)}, teams,
+                         std::move(answer));
 }

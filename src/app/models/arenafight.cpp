@@ -4,7 +4,7 @@
 #include "app/models/screens.h"
 #include "base/log.h"
 #include "engine/engine.h"
-#include "native/tags/war.h"
+#include "message/modes.h"
 #include "record/modes.h"
 #include "rules/war/arenamgr.h"
 #include "rules/war/arenateams.h"
@@ -92,11 +92,8 @@ void ArenaBattle::Start(const TeamInfoList& teams, bool unseen, const script::Fu
 }
 
 void ArenaBattle::CombatSetAtkArmy(const TeamInfoList& teams, Kept<void(bool)> answer) {
-    TqrNetMsg request(MSG_TAG::Arena_FightStart);
-    WriteTeamIds(request, teams);
-    request.Write(static_cast<int64_t>(buffList_.size()));
-    for (int64_t buff : buffList_) request.Write(buff);
-    battle_.RequestStart(request, teams, std::move(answer));
+    battle_.RequestStart(request::Arena_FightStart{.teamIds = TeamIds(teams), .buffs = buffList_}, teams,
+                         std::move(answer));
 }
 
 // Computes the next round without showing it, some steps in each frame.

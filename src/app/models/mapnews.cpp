@@ -1,12 +1,12 @@
 #include "app/models/mapnews.h"
 
-#include "app/controls/messagedelegate.h"
+#include "app/controls/askserver.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/occupying.h"
 #include "app/models/screens.h"
 #include "base/log.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "record/world.h"
 #include "rules/records/changes.h"
 #include "rules/tables/config.h"
@@ -29,7 +29,7 @@ int64_t OpenedFogBits(int64_t area) {
 int64_t FogBit(int piece) { return piece > 0 && piece < 53 ? int64_t{1} << (piece - 1) : 0; }
 void OpenFog(int64_t area, int piece) {
     const int64_t opened = (*openedFog)[area] = OpenedFogBits(area) | FogBit(piece);
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Map_ChangeFog, area, opened);
+    TellServer(request::Map_ChangeFog{.areaId = area, .fogval = opened});
 }
 
 using script::Method;

@@ -1,12 +1,10 @@
 #include "app/models/occupying.h"
-#include "message/draft_building.h"
 
 #include "app/controls/askserver.h"
-#include "app/controls/messagedelegate.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "record/world.h"
 #include "rules/records/records.h"
 #include "rules/world/bootcamp.h"
@@ -37,7 +35,7 @@ const ManagerPart<MineManager> emptiesMines{nullptr, {{"OreCollect", script::Met
 }  // namespace
 
 void DiscoverBuilding(int64_t id, Kept<void()> done) {
-    AskServer(MSG_TAG::Building_Discover, {id}, std::move(done));
+    AskServer(request::Building_Discover{.buildId = id}, std::move(done));
 }
 
 OccupyResult OccupyBuilding(int64_t id, Kept<void()> done) {
@@ -52,13 +50,13 @@ OccupyResult OccupyBuilding(int64_t id, Kept<void()> done) {
     }
     if (Steps().TriggerCondition(tmpl["occupyCondition"])) return OccupyResult::No;
     if (type == "transfer") {
-        AskServer(request::Building_Occupy{.id = id}, [done = std::move(done)] {
+        AskServer(request::Building_Occupy{.buildId = id}, [done = std::move(done)] {
             TellPlayer("已成功激活该传送阵", true);
             if (done) done();
         });
         return OccupyResult::Requested;
     }
-    Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id}, [done = std::move(done)](bool) {
+    Combats().DoStartCombat(id, request::Building_Occupy{.buildId = id}, [done = std::move(done)](bool) {
         if (done) done();
     });
     return OccupyResult::Requested;
@@ -70,10 +68,10 @@ void OreCollect(int64_t building) {
     auto& record = *state->record;
     record.Set(
         {.amount = 0, .freshTime = record.freshTime() + state->refills * state->row.Int("recoverTime")});
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Building_OreCollect, state->row.Int("id"), state->amount);
+    TellServer(request::Building_OreCollect{.tmplId = state->row.Int("id"), .amount = state->amount});
 }
 
 void RefreshSoldier() {
     if (const int64_t building = BootCamps().CampToRestock())
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Building_BootCampBuy, building, 0);
+        TellServer(request::Building_BootCampBuy{.buildId = building, .amount = 0});
 }

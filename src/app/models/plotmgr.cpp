@@ -1,14 +1,14 @@
 #include "app/models/plotmgr.h"
 
 #include "app/controls/app.h"
-#include "app/controls/messagedelegate.h"
+#include "app/controls/askserver.h"
 #include "app/controls/popup.h"
 #include "app/models/guide/guideview.h"
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
 #include "native/network.h"
-#include "native/tags/lands.h"
+#include "message/raids.h"
 #include "record/guide.h"
 #include "record/player.h"
 #include "rules/records/records.h"
@@ -34,7 +34,7 @@ int64_t DuePlotOnWarMap(const PtrTo<record::plot>& plot) {
     // The story ends at a castle that the player must be able to raid.
     if (War().GetRaidStatus() != mayRaid) return 0;
     if (auto due = OneRecord<record::lsTempData>({.type = PendingPlot})) {
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Mgr_Raid);
+        TellServer(request::Mgr_Raid());
         return due->value();
     }
     return 0;

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "base/log.h"
-#include "native/netmsg.h"
 
 namespace {
 
@@ -14,12 +13,6 @@ std::string_view WithoutModulePrefix(std::string_view line) {
 }
 
 }  // namespace
-
-LogLines ReadLogLines(const TqrNetMsg& message) {
-    LogLines lines;
-    for (int count = message.ReadCount(); count > 0; --count) lines.push_back(message.ReadString());
-    return lines;
-}
 
 bool CheckCombatLogs(const LogLines& server, const LogLines& client,
                      const std::function<void(const std::string&)>& output) {

@@ -4,10 +4,7 @@
 #include <string>
 #include <vector>
 
-class TqrNetMsg;
-
 using LogLines = std::vector<std::string>;
-LogLines ReadLogLines(const TqrNetMsg& message);
 
 // Prints the first three differences with the lines around them, and reports a mismatch. Returns true if
 // there are no differences. Returns false if there are some, or if a log is empty.

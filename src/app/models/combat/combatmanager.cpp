@@ -10,7 +10,7 @@
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "message/battles.h"
-#include "native/tags/army.h"
+#include "message/fights.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teammgr.h"
 #include "rules/world/buildingmanager.h"
@@ -19,29 +19,19 @@ namespace {
 
 const ManagerClass<CombatManager> combatManager{"combat.combatmanager"};
 
-script::Table ReadCosts(const TqrNetMsg& message) {
-    script::Table costs = script::Table::New();
-    for (int count = message.ReadCount(); count > 0; --count) {
-        const int64_t type = message.ReadLLong();
-        costs.Append(script::Table::New({{"type", type}, {"amount", message.ReadNumber()}}));
-    }
-    return costs;
-}
-
 void ReturnToWorldMap(const FieldPtr&) { EnterScene("worldmap.mapscene"); }
 
 }  // namespace
 
 void CombatManager::init() {
-    const auto on = [this](int tag, void (CombatManager::*handler)(const TqrNetMsg&)) {
-        MsgDelegate.AddMsgHandle(tag,
-                                 [this, handler](const TqrNetMsg& message) { (this->*handler)(message); });
+    const auto on = [this]<class Push>(void (CombatManager::*handler)(const Push&)) {
+        MsgDelegate.AddMsgHandle([this, handler](const Push& told) { (this->*handler)(told); });
     };
-    on(MSG_TAG::Combat_Start, &CombatManager::OnCombatStart);
-    on(MSG_TAG::Combat_End, &CombatManager::OnCombatEnd);
-    on(MSG_TAG::Combat_RoundEnd, &CombatManager::OnCombatRoundEnd);
-    on(MSG_TAG::Combat_TinyRoundResult, &CombatManager::OnCombatRoundResult);
-    MsgDelegate.AddMsgHandle([this](const push::War_PushWatchCombat& fight) { OnWatchCombat(fight); });
+    on(&CombatManager::OnCombatStart);
+    on(&CombatManager::OnCombatEnd);
+    on(&CombatManager::OnCombatRoundEnd);
+    on(&CombatManager::OnCombatRoundResult);
+    on(&CombatManager::OnWatchCombat);
     engine::TheEngine().scheduler.Every(0, [this](double elapsed) { StepCombatFields(elapsed); });
     ListenPlayerDataChange({"loggedIn"}, [this] { ReportInterruptedFight(); });
     ListenPlayerDataChange({"playerReset"}, [this] { field = nullptr; });  // ends the battle at once
@@ -77,17 +67,15 @@ void CombatManager::RepeatFight(battle::CombatField& fought) {
     ShowFight(field, callback);
 }
 
-void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& values,
-                                  Kept<void(bool agreed)> answered) {
+void CombatManager::DoStartCombat(int64_t place, const TqrNetMsg& request, Kept<void(bool agreed)> answered) {
     if (waitStartField) return;
-    const int64_t place = values.empty() ? 0 : values[0].Int();
     // Whether the effect of the request has arrived: the separate message that announces the fight or, for a
     // place without guards, its occupation.
     const auto follows = [this, place, before = announced_, wasHeld = Buildings().IsBuildingOccupied(place)] {
         return announced_ != before || Buildings().IsBuildingOccupied(place) != wasHeld;
     };
     AskServer(
-        tag, values,
+        request,
         [answered, follows] {
             if (answered) answered(true);
             // Blocks input until the effect has arrived. A second request could start another fight, which
@@ -99,31 +87,32 @@ void CombatManager::DoStartCombat(int tag, const std::vector<script::Value>& val
         });
 }
 
-void CombatManager::OnCombatStart(const TqrNetMsg& message) {
+void CombatManager::OnCombatStart(const push::Combat_Start& start) {
     ++announced_;
     lostBefore->reset();
     const FieldPtr made = NewField(true);
-    made->SetPackedSource(message.ReadInt());
-    made->m_protect = message.ReadInt();
-    Battles().SetMap(*made, message.ReadInt());
-    made->m_fMaxTime = message.ReadNumber();
-    const int64_t playerLevel = message.ReadLLong();
+    made->SetPackedSource(static_cast<int>(start.source));
+    made->m_protect = static_cast<int>(start.protect);
+    Battles().SetMap(*made, static_cast<int>(start.fieldId));
+    made->m_fMaxTime = start.seconds;
     TeamInfoList enemies;
-    for (int count = message.ReadCount(); count > 0; --count) {
-        const int64_t id = message.ReadLLong();
+    for (const int64_t id : start.enemies) {
         script::Table team = CombatTeams().GetTeamInfoByTmpl(id);
         if (!team) continue;
-        if (playerLevel > 0) Battles().ApplyPlayerLvMonster(team, id, playerLevel);
+        if (start.playerLevel > 0) Battles().ApplyPlayerLvMonster(team, id, start.playerLevel);
         enemies.push_back(team);
     }
     made->SetDefArmy(Battles().NewArmy(enemies, *made));
-    made->SetRandomSeed(static_cast<uint32_t>(message.ReadLLong()));
+    made->SetRandomSeed(static_cast<uint32_t>(start.seed));
     made->m_bSyncRecord = true;
     if (field)
         // The server has dropped the previous fight, so its result no longer counts.
         field->m_bSyncRecord = false;
     field = made;
-    PumpCombatListener(ReadCosts(message));
+    script::Table costs = script::Table::New();
+    for (const auto& [currency, amount] : start.costs)
+        costs.Append(script::Table::New({{"type", currency}, {"amount", amount}}));
+    PumpCombatListener(costs);
 }
 
 void CombatManager::PumpCombatListener(const script::Table& costs) {

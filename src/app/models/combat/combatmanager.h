@@ -16,8 +16,12 @@
 #include "rules/records/perplayer.h"
 
 namespace push {
+struct Combat_End;
+struct Combat_RoundEnd;
+struct Combat_Start;
+struct Combat_TinyRoundResult;
 struct War_PushWatchCombat;
-}
+}  // namespace push
 
 class CombatManager final : public ManagerBase, private battle::BattleReports {
   public:
@@ -48,9 +52,8 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     // while it is shown.
     FieldPtr NewField(bool gatherLog, bool animate = true);
 
-    // Fights that the server sets up.
-    void DoStartCombat(int tag, const std::vector<script::Value>& values,
-                       Kept<void(bool agreed)> answered = nullptr);
+    // Fights that the server sets up. DoStartCombat() asks for the one at a place of the lands.
+    void DoStartCombat(int64_t place, const TqrNetMsg& request, Kept<void(bool agreed)> answered = nullptr);
     void CombatSetAtkArmy(const TeamInfoList& teams, Kept<void(bool ok)> answer);
     // Reports the end of the battle to the server. `done` runs when the rewards have arrived, `refused` if
     // there won't be any. If the connection was lost, the result is sent after the next login.
@@ -90,12 +93,12 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     void BattleEnd(battle::CombatField& field) override;
     void CombatResult(battle::CombatField& field) override;
 
-    void OnCombatStart(const TqrNetMsg& message);
+    void OnCombatStart(const push::Combat_Start& start);
     void PumpCombatListener(const script::Table& costs);
     void StartMultiTeamFight(const script::Table& teams, const script::Function& answer);
-    void OnCombatRoundEnd(const TqrNetMsg& message);
-    void OnCombatRoundResult(const TqrNetMsg& message);
-    void OnCombatEnd(const TqrNetMsg& message);
+    void OnCombatRoundEnd(const push::Combat_RoundEnd& round);
+    void OnCombatRoundResult(const push::Combat_TinyRoundResult& round);
+    void OnCombatEnd(const push::Combat_End& end);
     void OnWatchCombat(const push::War_PushWatchCombat& fight);
     void SendBattleResult(bool waits, Kept<void()> refused = nullptr);
     void ReportInterruptedFight();

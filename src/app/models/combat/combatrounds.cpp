@@ -1,5 +1,5 @@
 // Messages about battles to and from the server.
-#include <span>
+#include <ranges>
 
 #include "app/controls/answered.h"
 #include "app/controls/askserver.h"
@@ -8,9 +8,10 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/models/screens.h"
 #include "base/log.h"
+#include "message/fights.h"
+#include "message/teaminfo.h"
 #include "native/tags/army.h"
 #include "rules/army/combatteammgr.h"
-#include "rules/hero/heroattributes.h"
 #include "rules/records/notifydispatch.h"
 
 namespace {
@@ -24,18 +25,16 @@ script::Table TeamIds(const battle::CombatField& field) {
     return ids;
 }
 
-void WriteAttributes(TqrNetMsg& message, const script::Table& attributes,
-                     std::span<const char* const> names) {
-    for (const char* name : names) message.Write(attributes.Number(name));
-}
-
-void WriteLosses(TqrNetMsg& message, const battle::CombatTeam& team) {
+request::Combat_End::Team DescribeLosses(const battle::CombatTeam& team) {
     const auto& entries = team.info->soldiers;
-    message.Write(team.info->teamId).Write(static_cast<int64_t>(entries.size()));
+    request::Combat_End::Team told{.teamId = team.info->teamId, .stacks = {}};
     for (size_t i = 0; i < entries.size(); ++i) {
         const battle::CombatSoldier& soldier = *team.m_tSoldiers[i];
-        message.Write(soldier.tmplid).Write(entries[i].count - soldier.count).Write(soldier.initPos);
+        told.stacks.push_back({.tmplId = soldier.tmplid,
+                               .lost = entries[i].count - soldier.count,
+                               .startSlot = soldier.initPos});
     }
+    return told;
 }
 
 }  // namespace
@@ -51,18 +50,10 @@ void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, Kept<void(bool)>
         TellPlayer(hasEnemy ? "功能暂未开启" : "这里没有敌人", false);
         return answer(false);
     }
-    TqrNetMsg message(MSG_TAG::Combat_TeamInfo);
-    message.Write(static_cast<int64_t>(teams.size()));
-    for (const script::Table& team : teams) {
-        const script::Table soldiers = team.Sub("soldiers");
-        message.Write(team.Int("teamId"));
-        WriteAttributes(message, team.Sub("heroInfo").Sub("attributes"), heroAttributes);
-        message.Write(soldiers.Length());
-        for (int i = 1; i <= soldiers.Length(); ++i)
-            WriteAttributes(message, soldiers.Sub(i).Sub("info").Sub("attributes"), soldierAttributes);
-    }
+    request::Combat_TeamInfo chosen{.teams = {}};
+    for (const script::Table& team : teams) chosen.teams.push_back(DescribeTeam(team));
     AskServer(
-        message,
+        chosen,
         [this, teams, answer] {
             if (!field) return answer(false);
             field->SetAtkArmy(Battles().NewArmy(teams, *field));
@@ -98,15 +89,16 @@ void CombatManager::BattleEnd(Kept<void()> done, Kept<void()> refused) {
 }
 
 void CombatManager::SendBattleResult(bool waits, Kept<void()> refused) {
-    TqrNetMsg message(MSG_TAG::Combat_End);
-    message.Write(static_cast<int64_t>(field->cbtStatusCheckTag)).Write(static_cast<int>(field->m_nResult));
-    size_t fought = 0;
+    request::Combat_End end{.checkValue = static_cast<int64_t>(field->cbtStatusCheckTag),
+                            .result = static_cast<int>(field->m_nResult),
+                            .teams = {}};
     if (field->m_nResult != battle::RESULT::NONE && field->CheckValid())
-        fought = std::min(field->m_tAtkArmy->m_tTeamList.size(), static_cast<size_t>(field->m_nCurRound - 1));
-    message.Write(static_cast<int64_t>(fought));
-    for (size_t i = 0; i < fought; ++i) WriteLosses(message, *field->m_tAtkArmy->m_tTeamList[i]);
-    if (!waits) return MsgDelegate.SendMsg(message);
-    AskServer(message, nullptr, [refused = std::move(refused)](NoReply why) {
+        for (const battle::TeamPtr& team :
+             field->m_tAtkArmy->m_tTeamList | std::views::take(field->m_nCurRound - 1))
+            end.teams.push_back(DescribeLosses(*team));
+    if (!waits) return TellServer(end);
+    // The server's push with the same tag is awaited as a reply.
+    AskServer(TqrNetMsg(end), nullptr, [refused = std::move(refused)](NoReply why) {
         if (HasServerReplied(why) && refused) refused();
     });
 }
@@ -126,20 +118,16 @@ void CombatManager::ReportInterruptedFight() {
     SendBattleResult(false);
 }
 
-void CombatManager::OnCombatEnd(const TqrNetMsg& message) {
+void CombatManager::OnCombatEnd(const push::Combat_End& end) {
     if (!field) return printInfo(noField);
     if (field->m_nResult == battle::RESULT::NONE) return;  // the fight is being repeated
     script::Table exp = script::Table::New(), drops = script::Table::New();
-    const double playerExp = message.ReadNumber();
-    for (int count = message.ReadCount(); count > 0; --count) exp.Append(message.ReadNumber());
-    const double protect = message.ReadNumber();
-    for (int count = message.ReadCount(); count > 0; --count) {
-        const int64_t type = message.ReadLLong(), param = message.ReadLLong();
+    for (const double heroExp : end.heroExp) exp.Append(heroExp);
+    for (const Drop& drop : end.prizes)
         drops.Append(
-            script::Table::New({{"type", type}, {"param", param}, {"amount", message.ReadNumber()}}));
-    }
-    field->m_tReward =
-        script::Table::New({{"playerExp", playerExp}, {"exp", exp}, {"drops", drops}, {"protect", protect}});
+            script::Table::New({{"type", drop.type}, {"param", drop.param}, {"amount", drop.amount}}));
+    field->m_tReward = script::Table::New(
+        {{"playerExp", end.playerExp}, {"exp", exp}, {"drops", drops}, {"protect", end.protect}});
     if (const std::function<void()> done = battleEndCallBack_) done();
     if (field) NotifyDispatch.AddNotification({NOTIFY_TAG::COMBAT_END, {TeamIds(*field)}, nullptr});
 }
@@ -181,32 +169,25 @@ void CombatManager::ShowWaysToGrow() { PopUp("combat.uicontraststrong"); }
 
 // Receives the result of a round as the server has computed it. The server names rounds differently, so the
 // result isn't compared here, only kept for debugging.
-void CombatManager::OnCombatRoundEnd(const TqrNetMsg& message) {
+void CombatManager::OnCombatRoundEnd(const push::Combat_RoundEnd& round) {
     if (!field) return printInfo(noField);
-    const int64_t first = message.ReadLLong(), second = message.ReadLLong();
-    const auto readSide = [&message](bool told) {
-        const bool isOut = message.ReadLLong() == 1;
+    const auto side = [](bool isOut, const auto& stacks) {
         script::Table soldiers = script::Table::New();
-        const int stacks = message.ReadCount();
-        for (int stack = 1; stack <= stacks; ++stack) {
-            const int64_t type = message.ReadLLong();
-            const double count = message.ReadNumber();
-            soldiers.Set(type, count);
-            if (told) printInfo("combat svr res team %d tmpl %d count %d", stack, type, count);
-        }
+        for (const auto& stack : stacks) soldiers.Set(stack.tmplId, stack.amount);
         return script::Table::New({{"isOut", isOut}, {"soldiers", soldiers}});
     };
-    const script::Table atk = readSide(true), def = readSide(false);
     script::Table logs = script::Table::New();
-    for (const std::string& line : ReadLogLines(message)) logs.Append(line);
-    field->svrRoundRes.Set(base::Format("%d_%d", first, second),
-                           script::Table::New({{"atk", atk}, {"def", def}, {"logs", logs}}));
+    for (const std::string& line : round.lines) logs.Append(line);
+    field->svrRoundRes.Set(base::Format("%d_%d", round.round, round.part),
+                           script::Table::New({{"atk", side(round.isAttackerOut, round.attackers)},
+                                               {"def", side(round.isDefenderOut, round.defenders)},
+                                               {"logs", logs}}));
 }
 
-void CombatManager::OnCombatRoundResult(const TqrNetMsg& message) {
+void CombatManager::OnCombatRoundResult(const push::Combat_TinyRoundResult& round) {
     if (!field) return;
-    message.ReadNumber();
-    const auto own = field->m_cacheFightLog.find(message.ReadInt());
+    const auto own = field->m_cacheFightLog.find(static_cast<int>(round.nextRound));
     if (own == field->m_cacheFightLog.end() || own->second.empty()) return;
-    CheckCombatLogs(ReadLogLines(message), own->second, [](const std::string& line) { base::Print(line); });
+    CheckCombatLogs(round.lines.value_or(LogLines()), own->second,
+                    [](const std::string& line) { base::Print(line); });
 }

@@ -35,7 +35,9 @@ const script::Methods* CombatManager::ScriptMethods() const {
         // Fights that the server sets up.
         {"DoStartCombat",
          Method<[](int tag, const std::vector<Value>& values, const script::Function& reply) {
-             if (!reply) return Combats().DoStartCombat(tag, values);
+             if (!reply)
+                 return Combats().DoStartCombat(values.empty() ? 0 : values[0].Int(),
+                                                MessageDelegate::BuildMessage(tag, values));
              if (!Combats().waitStartField)
                  MsgDelegate.SendSimpleWaitingMsg(tag, values, true, MakeScriptReply(reply));
          }>},

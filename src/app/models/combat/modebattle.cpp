@@ -1,6 +1,5 @@
 #include "app/models/combat/modebattle.h"
 
-#include "app/controls/askserver.h"
 #include "app/controls/recordwait.h"
 #include "app/models/screens.h"
 #include "base/log.h"
@@ -25,9 +24,10 @@ TeamInfoList ReadTeams(const script::Table& list) {
     return teams;
 }
 
-void WriteTeamIds(TqrNetMsg& message, const TeamInfoList& teams) {
-    message.Write(static_cast<int64_t>(teams.size()));
-    for (const script::Table& team : teams) message.Write(team.Int("teamId"));
+std::vector<int64_t> TeamIds(const TeamInfoList& teams) {
+    std::vector<int64_t> ids;
+    for (const script::Table& team : teams) ids.push_back(team.Int("teamId"));
+    return ids;
 }
 
 MultiFight::operator ViewArgs() const {  // the fifth argument isn't used
@@ -57,8 +57,7 @@ static bool AreTeamChangesAnswered() {
 
 void ModeBattle::OpenTeamChoice(const script::Function& start, const script::Function& onTeam,
                                 const script::Function& next) const {
-    if (!field_) return printError("no combat field!!!!");
-    if (!Screens().addToScene) return;
+    if (!IsPrepared() || !Screens().addToScene) return;
     const auto choose = [this, start, onTeam, next] {
         Screens().addToScene("combat.uimultiprepare",
                              MultiFight{.own = AllRecords<record::team>(),
@@ -71,24 +70,21 @@ void ModeBattle::OpenTeamChoice(const script::Function& start, const script::Fun
     AwaitRecords(AreTeamChangesAnswered, choose, WaitMode::PlayerWaits);
 }
 
-void ModeBattle::RequestStart(const TqrNetMsg& request, const TeamInfoList& teams,
-                              Kept<void(bool)> answer) const {
-    if (!field_) {
-        printError("no combat field!!!!");
-        return answer(false);
-    }
-    const auto onReply = [field = field_, enemies = enemies_, teams, answer](const TqrNetMsg& reply) {
-        field->SetRandomSeed(static_cast<uint32_t>(reply.ReadLLong()));
-        const bool ready = base::RunGuarded("armies", [&] {
-            field->SetDefArmy(Battles().NewArmy(enemies, *field));
-            for (const script::Table& team : teams) FillAllStacks(team);
-            field->SetAtkArmy(Battles().NewArmy(teams, *field));
-        });
-        answer(ready);
-        if (!ready) return;
-        script::Table ids = script::Table::New();
-        for (const script::Table& team : teams) ids.Append(team.Int("teamId"));
-        NotifyDispatch.AddNotification({NOTIFY_TAG::COMBAT_REAL_START, {ids}, nullptr});
-    };
-    AskServer(request, onReply, [answer] { answer(false); });
+bool ModeBattle::IsPrepared() const {
+    if (!field_) printError("no combat field!!!!");
+    return field_ != nullptr;
+}
+
+void ModeBattle::Start(uint32_t seed, const TeamInfoList& teams, const Kept<void(bool)>& answer) const {
+    field_->SetRandomSeed(seed);
+    const bool ready = base::RunGuarded("armies", [&] {
+        field_->SetDefArmy(Battles().NewArmy(enemies_, *field_));
+        for (const script::Table& team : teams) FillAllStacks(team);
+        field_->SetAtkArmy(Battles().NewArmy(teams, *field_));
+    });
+    answer(ready);
+    if (!ready) return;
+    script::Table ids = script::Table::New();
+    for (const int64_t id : TeamIds(teams)) ids.Append(id);
+    NotifyDispatch.AddNotification({NOTIFY_TAG::COMBAT_REAL_START, {ids}, nullptr});
 }

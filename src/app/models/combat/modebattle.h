@@ -1,7 +1,7 @@
 // Battles that a game mode sets up itself: the player's teams against a list of others. The server sends the
 // random seed. Every slot of the player's teams is filled up to what its hero can command.
 #pragma once
-#include "app/controls/messagedelegate.h"
+#include "app/controls/askserver.h"
 #include "app/models/combat/combatmanager.h"
 #include "packages/mvc/viewargs.h"
 #include "record/names/army.h"
@@ -25,9 +25,21 @@ class ModeBattle {
 
     // Asks the server to start the battle. The reply contains either a refusal or the random seed, with which
     // both armies are created.
-    void RequestStart(const TqrNetMsg& request, const TeamInfoList& teams, Kept<void(bool ok)> answer) const;
+    template <TypedRequest Request>
+    void RequestStart(const Request& request, const TeamInfoList& teams, Kept<void(bool ok)> answer) const {
+        if (!IsPrepared()) return answer(false);
+        AskServer(
+            request,
+            [battle = *this, teams, answer](const typename Request::Reply& reply) {
+                battle.Start(static_cast<uint32_t>(reply.seed), teams, answer);
+            },
+            [answer] { answer(false); });
+    }
 
   private:
+    bool IsPrepared() const;
+    void Start(uint32_t seed, const TeamInfoList& teams, const Kept<void(bool ok)>& answer) const;
+
     FieldPtr field_;
     TeamInfoList enemies_;
 };
@@ -50,5 +62,4 @@ struct MultiFight {
 
 script::Table ListOf(const TeamInfoList& teams);
 TeamInfoList ReadTeams(const script::Table& list);
-// Writes the number of teams, then the id of each team's record.
-void WriteTeamIds(TqrNetMsg& message, const TeamInfoList& teams);
+std::vector<int64_t> TeamIds(const TeamInfoList& teams);

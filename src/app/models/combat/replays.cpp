@@ -1,13 +1,13 @@
 // Turns battle records into replays, and keeps fights that the server has sent to be watched.
 #include <algorithm>
 
-#include "app/controls/messagedelegate.h"
+#include "app/controls/askserver.h"
 #include "app/models/combat/combatlogs.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/screens.h"
 #include "base/log.h"
 #include "message/battles.h"
-#include "native/tags/army.h"
+#include "message/fights.h"
 #include "rules/records/changes.h"
 #include "rules/social/mailexparam.h"
 #include "rules/tables/serialize.h"
@@ -69,18 +69,16 @@ bool CombatManager::IsWatchCombatExist(int64_t city) const {
 void CombatManager::CheckCombatLog(const script::Table& camera) {
     constexpr size_t piece = 2048;
     const std::string text = Serialize.serialize(camera);
-    TqrNetMsg message(MSG_TAG::Combat_DebugCheckLog);
-    message.Write(static_cast<int64_t>((text.size() + piece - 1) / piece));
-    for (size_t at = 0; at < text.size(); at += piece) message.Write(text.substr(at, piece));
-    MsgDelegate.SendMsg(message, true, [this, camera](const TqrNetMsg& reply) {
-        const LogLines server = ReadLogLines(reply);
+    request::Combat_DebugCheckLog record{.pieces = {}};
+    for (size_t at = 0; at < text.size(); at += piece) record.pieces.push_back(text.substr(at, piece));
+    AskServer(record, [this, camera](const reply::Combat_DebugCheckLog& server) {
         const FieldPtr checked = BuildFieldFromCamera(camera);
         checked->ResetLog(true);
         checked->m_bAnimate = false;
         checked->Reset();
         checked->PrepareCombat();
         checked->StartCombat(false);
-        CheckCombatLogs(server, checked->GetLog()->m_gatherInfo,
+        CheckCombatLogs(server.lines, checked->GetLog()->m_gatherInfo,
                         [](const std::string& line) { base::Print(line); });
     });
 }

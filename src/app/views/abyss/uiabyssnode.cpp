@@ -1,5 +1,4 @@
 #include "app/views/abyss/uiabyssnode.h"
-#include "message/draft_abyss.h"
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
@@ -10,7 +9,7 @@
 #include "app/models/abyssfight.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
-#include "native/tags/war.h"
+#include "message/modes.h"
 #include "record/modes.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/localization.h"
@@ -66,6 +65,6 @@ void UIAbyssNode::ShowReward(const AbyssMgr::Tier& tier, bool isPast) {
 
 void UIAbyssNode::TakeReward() {
     // The reward is copied because the list can reuse this cell for another tier before the reply arrives.
-    AskServer(*this, request::Abyss_TakeReward{.tmplId = id},
+    AskServer(*this, request::Abyss_TakeReward{.tier = id},
               [taken = reward] { OpenFeature("bag.uibagget", ToValue(taken)); });
 }

@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_arena.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -19,7 +18,7 @@
 #include "app/views/base/modelinits.h"
 #include "engine/action.h"
 #include "engine/loadingbar.h"
-#include "native/tags/war.h"
+#include "message/modes.h"
 #include "record/modes.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/skillmanager.h"
@@ -33,7 +32,7 @@ using namespace engine;
 namespace {
 
 constexpr int lastFight = 5;
-constexpr int64_t leadersOnly = 3;
+constexpr int64_t leaders = 3;
 constexpr double returnDelay = 0.5;  // seconds until the results of a fight open
 
 // The arena's screen. Here the player starts a run (up to five fights), prepares each fight, and ends the
@@ -181,7 +180,7 @@ class ArenaScene final : public ViewBase {
     void ShowBetweenRuns(const record::lsarenaplayer& own) {
         const script::Table bracket = Arena().getArenaTmpl(own.arenaTmplId());
         SetLocalString(*lbName, bracket ? GetDesc(bracket.Text("name")) : "");
-        if (!std::exchange(topRankReq, true)) AskServerInBackground(MSG_TAG::Arena_Rank, {leadersOnly});
+        if (!std::exchange(topRankReq, true)) AskServerInBackground(request::Arena_Rank{.amount = leaders});
         stage.ShowTopPlayers();
         ShowGroupOf(2, nullptr);
         for (int i : {1, 2}) {

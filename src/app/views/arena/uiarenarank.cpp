@@ -10,7 +10,7 @@
 #include "app/views/arena/uiarenarewardnode.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/button.h"
-#include "native/tags/war.h"
+#include "message/modes.h"
 #include "record/modes.h"
 #include "rules/tables/logicglobaldef.h"
 
@@ -52,7 +52,7 @@ class UIArenaRank final : public ViewBase {
                                        .update = [](UIArenaRewardNode& view, const script::Table& row) {
                                            view.onUpdate(row);
                                        }});
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Arena_Rank);
+        TellServer(request::Arena_Rank());
         for (Button& button : btTab)
             tab.AddTabButton(button, [this] {
                 onUpdate();

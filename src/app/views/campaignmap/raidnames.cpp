@@ -6,7 +6,7 @@
 #include "app/controls/signalcolors.h"
 #include "app/views/base/features.h"
 #include "base/log.h"
-#include "native/tags/lands.h"
+#include "message/raids.h"
 #include "record/city.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
@@ -31,26 +31,33 @@ RaidOpponent::RaidOpponent(int64_t site) : site_(site) {
 }
 
 void RaidOpponent::Investigate(Kept<void()> done) const {
-    const bool isRobot = Int("playerType") == 1;
-    AskServer(isRobot ? MSG_TAG::Raid_InvestigateRobot : MSG_TAG::Raid_Investigate,
-              {PlayerId(), Int("playerId")}, [site = site_, done] {
-                  OpenFeature("raid.uiinvestigate", site);
-                  if (done) done();
-              });
+    const auto ask = [&](const auto& request) {
+        AskServer(request, [site = site_, done] {
+            OpenFeature("raid.uiinvestigate", site);
+            if (done) done();
+        });
+    };
+    const int64_t opponent = Int("playerId");
+    if (Int("playerType") == 1)
+        ask(request::Raid_InvestigateRobot{.playerId = PlayerId(), .targetId = opponent});
+    else
+        ask(request::Raid_Investigate{.playerId = PlayerId(), .targetId = opponent});
 }
 
 void RaidOpponent::PrepareDispatch(Kept<void()> done) const {
     if (!Teams().HaveTeamIdle()) return FloatMsg("没有空闲的队伍", false);
-    AskServer(MSG_TAG::Raid_PrepareDispatch, {PlayerId(), Int("playerId"), Int("playerType")},
-              [site = site_, done] {
-                  const auto target = [site] {
-                      return LatestRecord<record::raidtarget>({.targetPlayerSite = site});
-                  };
-                  AwaitRecords([target] { return target() != nullptr; },
-                               [target, done] {
-                                   OpenFeature("raid.uidispatch", target() ? target()->dataId() : 0);
-                                   if (done) done();
-                               },
-                               WaitMode::PlayerWaits);
-              });
+    AskServer(
+        request::Raid_PrepareDispatch{
+            .playerId = PlayerId(), .opponentId = Int("playerId"), .opponentType = Int("playerType")},
+        [site = site_, done] {
+            const auto target = [site] {
+                return LatestRecord<record::raidtarget>({.targetPlayerSite = site});
+            };
+            AwaitRecords([target] { return target() != nullptr; },
+                         [target, done] {
+                             OpenFeature("raid.uidispatch", target() ? target()->dataId() : 0);
+                             if (done) done();
+                         },
+                         WaitMode::PlayerWaits);
+        });
 }

@@ -1,6 +1,5 @@
 #include "app/views/city/uicity.h"
 #include "app/controls/askserver.h"
-#include "message/draft_map.h"
 
 #include "app/controls/app.h"
 #include "app/controls/colorutil.h"
@@ -23,7 +22,7 @@
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/image.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "record/world.h"
 #include "rules/city/citythings.h"
 #include "rules/city/citywork.h"
@@ -100,7 +99,7 @@ class CityScene final : public ViewBase, public CityFocus {
     }
 
     static void ReportInCity() {
-        TellServer(request::Map_InCity{.inCity = 1});
+        TellServer(request::Map_InCity{.inCity = true});
         PlayerDataMgr& data = GetManager<PlayerDataMgr>();
         if (auto record = OneRecord<record::map>()) {
             data.PauseAutoNotify();

@@ -12,7 +12,7 @@
 #include "app/views/base/dropwidgets.h"
 #include "engine/action.h"
 #include "engine/button.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -133,8 +133,8 @@ class UISaodang final : public ViewBase {
         lyRewardList->SetVisible(false);
         ndRule->SetVisible(true);
         onUpdate();
-        AskServer(*this, MSG_TAG::Map_MonsterSaoDangPrepare, {buildId},
-                  [this](const TqrNetMsg& reply) { ShowPreview(reply.ReadNumber()); });
+        AskServer(*this, request::Map_MonsterSaoDangPrepare{.buildId = buildId},
+                  [this](const reply::Map_MonsterSaoDangPrepare& reply) { ShowPreview(reply.heroExp); });
     }
 
     void ShowPreview(double heroExp) {
@@ -176,17 +176,15 @@ class UISaodang final : public ViewBase {
     void Sweep(int times, Button& button) {
         const double price = building.Number("action") * times;
         if (IsGray(button) || !AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, price})) return;
-        AskServer(*this, MSG_TAG::Map_MonsterSaoDang, {buildId, times}, [this](const TqrNetMsg& reply) {
-            for (int sweeps = reply.ReadCount(); sweeps > 0; --sweeps) {
-                script::Table drops = script::Table::New();
-                for (int count = reply.ReadCount(); count > 0; --count) {
-                    const int64_t type = reply.ReadLLong(), param = reply.ReadLLong();
-                    drops.Append(Drop(type, param, reply.ReadNumber()));
-                }
-                delayRewardData.push_back(drops);
-            }
-            updateRewardList();
-        });
+        AskServer(*this, request::Map_MonsterSaoDang{.buildId = buildId, .times = times},
+                  [this](const reply::Map_MonsterSaoDang& won) {
+                      for (const auto& sweep : won.sweeps) {
+                          script::Table drops = script::Table::New();
+                          for (const Drop& drop : sweep.prizes) drops.Append(drop);
+                          delayRewardData.push_back(drops);
+                      }
+                      updateRewardList();
+                  });
     }
 
     // Reveals the results one by one, including those that arrive in the meantime.

@@ -8,7 +8,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/raid/uidispatchnode.h"
-#include "native/tags/lands.h"
+#include "message/raids.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "rules/army/teammgr.h"
@@ -91,12 +91,17 @@ class UIDispatch final : public ViewBase {
     }
 
     void Send() {
-        std::vector<script::Value> request{PlayerId(), target};
-        for (const auto& team : slots) request.emplace_back(team ? team->dataId() : 0);
         if (std::all_of(slots.begin(), slots.end(), [](const auto& team) { return !team; }))
             return FloatMsg("没有选择任何队伍", false);
         if (!AskForPayment(Price())) return;
-        AskServer(*this, MSG_TAG::Raid_Dispatch, request, [this] { CloseSecondaryView(*this); });
+        const auto team = [this](size_t slot) { return slots[slot] ? slots[slot]->dataId() : 0; };
+        AskServer(*this,
+                  request::Raid_Dispatch{.playerId = PlayerId(),
+                                         .targetId = target,
+                                         .team1 = team(0),
+                                         .team2 = team(1),
+                                         .team3 = team(2)},
+                  [this] { CloseSecondaryView(*this); });
     }
 
     // SelectTeam() for scripts, which count the slots from 1.

@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_raid.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -18,7 +17,7 @@
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
-#include "native/tags/lands.h"
+#include "message/raids.h"
 #include "record/city.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
@@ -47,7 +46,7 @@ class DefenceRow final : public ViewBase {
         btnRemove->OnClick([place = defender.place] {
             if (IsHastyTap()) return;
             AskServerInBackground(
-                request::Raid_SetDefenceTeam{.playerId = PlayerId(), .place = place, .teamId = 0});
+                request::Raid_SetDefenceTeam{.playerId = PlayerId(), .pos = place, .teamId = 0});
             RefuseHastyNextTap();  // the next team moves up into this row
         });
     }
@@ -150,7 +149,8 @@ class UIInvestigate final : public ViewBase {
     void Spy() {
         const auto target = Target();
         if (!target || !AskForPayment(SpyCost(*target))) return;
-        AskServer(*this, MSG_TAG::Raid_Investigate, {PlayerId(), target->dataId()}, [this] { Refresh(); });
+        AskServer(*this, request::Raid_Investigate{.playerId = PlayerId(), .targetId = target->dataId()},
+                  [this] { Refresh(); });
     }
 
     static std::string WhyNotAttack(const record::raidtarget& target) {
@@ -165,7 +165,7 @@ class UIInvestigate final : public ViewBase {
         if (WallProtectedUntil() <= ServerTime()) return Dispatch(target->dataId());
         Confirm({.text = GetDesc("当前已开启保护，如果发动进攻将会关闭保护，确认要发动进攻吗？"),
                  .ok = WeakCallback([this, id = target->dataId()] {
-                     AskServer(request::Raid_SetProtect{.playerId = PlayerId(), .value2 = 0});
+                     AskServer(request::Raid_SetProtect{.playerId = PlayerId(), .isOn = false});
                      Dispatch(id);
                  }),
                  .okTitle = GetDesc("进攻")});

@@ -1,12 +1,11 @@
 #include "app/controls/askserver.h"
-#include "message/draft_raid.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/raid/defencecard.h"
 #include "engine/button.h"
-#include "native/tags/lands.h"
+#include "message/raids.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "rules/army/teammgr.h"
@@ -94,14 +93,16 @@ class UIRaidSetDefenceTeam final : public ViewBase {
         for (const Pick& pick : teams)
             if (pick.former)
                 AskServerInBackground(
-                    request::Raid_SetDefenceTeam{.playerId = PlayerId(), .place = pick.former, .teamId = 0});
+                    request::Raid_SetDefenceTeam{.playerId = PlayerId(), .pos = pick.former, .teamId = 0});
         SendTeamsFrom(0);
     }
 
     void SendTeamsFrom(size_t index) {
         if (index >= chosen.size()) return CloseSecondaryView(*this);
         AskServer(
-            *this, MSG_TAG::Raid_SetDefenceTeam, {PlayerId(), static_cast<int64_t>(index) + 1, chosen[index]},
+            *this,
+            request::Raid_SetDefenceTeam{
+                .playerId = PlayerId(), .pos = static_cast<int64_t>(index) + 1, .teamId = chosen[index]},
             [this, index] { SendTeamsFrom(index + 1); }, [this] { ResetChoice(); });
     }
 

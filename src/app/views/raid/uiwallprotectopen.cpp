@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_raid.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/hastytap.h"
@@ -8,7 +7,7 @@
 #include "app/models/askforpayment.h"
 #include "app/views/base/costwidgets.h"
 #include "engine/button.h"
-#include "native/tags/lands.h"
+#include "message/raids.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -42,7 +41,7 @@ class UIWallProtectOpen final : public ViewBase {
             ShowNoUsesLeft();
         btnSure->OnClick([this, costs, open = static_cast<bool>(next.row)] {
             if (!open || IsHastyTap() || !AskForPayment(costs)) return;
-            AskServer(request::Raid_SetProtect{.playerId = PlayerId(), .value2 = 1});
+            AskServer(request::Raid_SetProtect{.playerId = PlayerId(), .isOn = true});
             CloseSecondaryView(*this);
         });
         btnCancel->OnClick([this] { CloseSecondaryView(*this); });

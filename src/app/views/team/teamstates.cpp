@@ -1,5 +1,6 @@
 // The team page's status area: what the team is doing, and the buttons for it.
 #include "app/controls/app.h"
+#include "message/draft_war.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -14,10 +15,9 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
-#include "message/draft_raid.h"
+#include "message/lands.h"
+#include "message/raids.h"
 #include "message/warmap.h"
-#include "native/tags/lands.h"
-#include "native/tags/war.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/warmap.h"
@@ -155,10 +155,10 @@ void UITeamPage::ShowGatheringState() {
     ShowOption(1, "加速采集", [building, end] {
         auto price = static_cast<double>((SecondsUntil(end) + 59) / 60 * 10);
         if (AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price}))
-            AskServer(MSG_TAG::Building_ResPointAccel, {building});
+            AskServer(request::Building_ResPointAccel{.buildId = building});
     });
     ShowOption(2, "取消采集", [building] {
-        if (!IsHastyTap()) MsgDelegate.SendSimpleMsg(MSG_TAG::Building_ResPointCancel, building);
+        if (!IsHastyTap()) TellServer(request::Building_ResPointCancel{.buildId = building});
     });
 }
 
@@ -179,6 +179,6 @@ void UITeamPage::ShowRaidState() {
     if (!post) return ShowStatusText(GetDesc("队伍正在忙碌中"));
     ShowStatusText(GetDesc("部队防守中"));
     ShowOption(2, "停止防守", [this, place = post->pos()] {
-        AskServer(*this, request::Raid_SetDefenceTeam{.playerId = PlayerId(), .place = place, .teamId = 0});
+        AskServer(*this, request::Raid_SetDefenceTeam{.playerId = PlayerId(), .pos = place, .teamId = 0});
     });
 }

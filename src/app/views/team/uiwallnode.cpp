@@ -1,11 +1,10 @@
 #include "app/views/team/uiwallnode.h"
-#include "message/draft_raid.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/views/base/features.h"
-#include "native/tags/lands.h"
+#include "message/raids.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "rules/army/soldiermanager.h"
@@ -52,7 +51,7 @@ void UIWallNode::Choose() {
 }
 
 void UIWallNode::SetDefenceTeam(int64_t teamId) {
-    AskServer(*this, request::Raid_SetDefenceTeam{.playerId = PlayerId(), .place = place_, .teamId = teamId});
+    AskServer(*this, request::Raid_SetDefenceTeam{.playerId = PlayerId(), .pos = place_, .teamId = teamId});
 }
 
 namespace {

@@ -1,6 +1,5 @@
 #include "app/views/worldmap/mapscene.h"
 #include "app/controls/askserver.h"
-#include "message/draft_map.h"
 
 #include "app/controls/feedback.h"
 #include "app/controls/listening.h"
@@ -24,7 +23,7 @@
 #include "engine/engine.h"
 #include "engine/panel.h"
 #include "engine/tilemap.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "packages/mvc/viewresource.h"
 #include "record/world.h"
 #include "rules/army/teammgr.h"
@@ -109,7 +108,7 @@ void MapScene::onCreate(CallArgs) {
 }
 
 void MapScene::ReportMapEntered() {
-    TellServer(request::Map_InCity{.inCity = 0});
+    TellServer(request::Map_InCity{.inCity = false});
     PlayerDataMgr& data = GetManager<PlayerDataMgr>();
     if (const auto record = OneRecord<record::map>()) {
         data.PauseAutoNotify();

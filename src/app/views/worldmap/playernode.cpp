@@ -1,6 +1,5 @@
 #include "app/views/worldmap/playernode.h"
 #include "app/controls/askserver.h"
-#include "message/draft_map.h"
 
 #include "app/controls/app.h"
 #include "app/controls/messagedelegate.h"
@@ -10,7 +9,7 @@
 #include "app/models/mapnews.h"
 #include "app/views/worldmap/groundlayer.h"
 #include "app/views/worldmap/mapscene.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "record/world.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
@@ -137,7 +136,7 @@ void PlayerNode::SyncMapPos() {
     const auto map = lastSyncPos_ ? OneRecord<record::map>() : nullptr;
     if (!map) return;
     const int64_t x = map->posX(), y = map->posY();
-    TellServer(request::Map_PosMove{.x = x, .y = y, .land = map->mapId()});
+    TellServer(request::Map_PosMove{.x = x, .y = y, .mapId = map->mapId()});
     lastSyncPos_ = Vec2{static_cast<float>(x), static_cast<float>(y)};
     sinceSync_ = 0;
 }

@@ -11,7 +11,7 @@
 #include "base/log.h"
 #include "engine/button.h"
 #include "engine/standin.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "record/player.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/world/bootcamp.h"
@@ -55,7 +55,7 @@ class UIBootCamp final : public ViewBase {
             if (!OneRecord<record::player>()) return printInfo("Can't find player data!!");
             if (amount->Amount() * price > Coins()) return printInfo("Not Enough Money!!");
             ExpectRecordChange("player");
-            AskServer(MSG_TAG::Building_BootCampBuy, {building, amount->Amount()});
+            AskServer(request::Building_BootCampBuy{.buildId = building, .amount = amount->Amount()});
         });
         for (const char* button : {"button_close", "button_cancel"})
             PartNamed<Button>(button).OnClick([this] { CloseSecondaryView(*this); });

@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_map.h"
 #include "app/controls/feedback.h"
 #include "app/controls/popup.h"
 #include "app/controls/recordwait.h"
@@ -8,7 +7,7 @@
 #include "app/views/worldmap/obstacle/treasure.h"
 #include "app/views/worldmap/ui/treasurerow.h"
 #include "engine/button.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 
@@ -31,7 +30,7 @@ class UIExploreConfirm final : public ViewBase {
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         btOpen->OnClick([this, drops, map, chest] {
             if (chest == finalChest && !AreAllClaimed(map)) return FloatMsg("有小宝箱还未领取", false);
-            AskServer(*this, request::Map_TakeDiscoveryBonus{.land = map, .chest = chest}, [=, this] {
+            AskServer(*this, request::Map_TakeDiscoveryBonus{.mapId = map, .chest = chest}, [=, this] {
                 AwaitRecords([=] { return IsChestClaimed(map, chest); },
                              WeakCallback([=, this] { ShowTakenReward(drops, map); }), WaitMode::PlayerWaits);
             });

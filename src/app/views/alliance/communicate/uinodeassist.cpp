@@ -5,7 +5,7 @@
 #include "app/controls/feedback.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
-#include "native/tags/lands.h"
+#include "message/raids.h"
 #include "record/alliance.h"
 #include "record/army.h"
 #include "record/city.h"
@@ -32,6 +32,7 @@ Inviter InviterOf(const record::guildraidinvite& raid) {
 template <class Invitation>
 class UINodeAssist final : public OfferCard, public FeedCell {
     static constexpr bool isDefence = std::is_same_v<Invitation, record::guildraiddefinvite>;
+    using Request = std::conditional_t<isDefence, request::Raid_AssistDefend, request::Raid_AssistDispatch>;
 
     void onUpdate(const FeedItem& item) override {
         const auto invitation = AsPtr<Invitation>(item.data);
@@ -56,8 +57,9 @@ class UINodeAssist final : public OfferCard, public FeedCell {
         const PtrsTo<record::team> teams = Teams().GetIdleTeams();
         if (teams.empty()) return FloatMsg("没有空闲的队伍", false);
         OpenFeature("raid.uiteamselect", script::ToScript(teams).first, [invitation](CallArgs chosen) {
-            AskServer(isDefence ? MSG_TAG::Raid_AssistDefend : MSG_TAG::Raid_AssistDispatch,
-                      {PlayerId(), chosen[0].GetOrThrow<Record>().dataId(), invitation});
+            AskServer(Request{.playerId = PlayerId(),
+                              .teamId = chosen[0].GetOrThrow<Record>().dataId(),
+                              .invitationId = invitation});
         });
     }
 };

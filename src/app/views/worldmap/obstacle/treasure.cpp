@@ -1,6 +1,5 @@
 #include "app/views/worldmap/obstacle/treasure.h"
 #include "app/controls/askserver.h"
-#include "message/draft_map.h"
 
 #include "app/controls/messagedelegate.h"
 #include "app/controls/screenturn.h"
@@ -13,7 +12,7 @@
 #include "base/log.h"
 #include "engine/particles.h"
 #include "engine/touch.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "rules/tables/config.h"
 #include "rules/world/mapmanager.h"
 #include "rules/world/treasurebits.h"
@@ -115,7 +114,7 @@ void Treasure::Open(GroundLayer& ground, int64_t id) {
 }
 
 void Treasure::TakeTreasure(int64_t id, int64_t choice) {
-    TellServer(request::Map_CollectTreasureBox{.id = id, .choice = choice});
+    TellServer(request::Map_CollectTreasureBox{.tmplId = id, .choice = choice});
     TreasureBoxId(id).SetTaken();
 }
 

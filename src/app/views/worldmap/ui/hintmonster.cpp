@@ -9,8 +9,8 @@
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
 #include "engine/richtext.h"
+#include "message/lands.h"
 #include "native/netmsg.h"
-#include "native/tags/lands.h"
 #include "record/world.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/localization.h"
@@ -91,7 +91,7 @@ class HintMonster final : public HintBase {
 
     void Fight() {
         if (!mayFight) return FloatMsg("今日次数不足", false);
-        Combats().DoStartCombat(MSG_TAG::Map_Monster, {id}, WeakCallback([this](bool agreed) {
+        Combats().DoStartCombat(id, request::Map_Monster{.buildId = id}, WeakCallback([this](bool agreed) {
                                     if (agreed) HideHint();
                                 }));
     }

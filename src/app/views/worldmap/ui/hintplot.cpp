@@ -1,9 +1,8 @@
 #include "app/controls/askserver.h"
-#include "message/draft_building.h"
 #include "app/models/occupying.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/simplehint.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "rules/world/buildingmanager.h"
 
 namespace {
@@ -20,7 +19,7 @@ class HintPlot final : public SimpleHint {
             if (!Buildings().IsBuildingOpened(id)) RepeatStory();
             return;
         }
-        if (OccupyBuilding(id) != OccupyResult::Requested) AskServer(request::Building_Occupy{.id = id});
+        if (OccupyBuilding(id) != OccupyResult::Requested) AskServer(request::Building_Occupy{.buildId = id});
         if (building.Has("dropList")) OpenFeature("worldmap.ui.uimapjoin", building.Sub("dropList"));
     }
 };

@@ -10,7 +10,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "engine/button.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/world/buildingmanager.h"
@@ -64,7 +64,7 @@ class UIAttrSchool final : public ViewBase {
 
     void Learn(int64_t id) {
         AskServer(
-            *this, MSG_TAG::Building_AttrSchoolCombat, {id},
+            *this, request::Building_AttrSchoolCombat{.buildId = id},
             [this] {
                 CloseSecondaryView(*this);
                 FloatMsg(GetDesc("{1}{2}", GetDesc("领主"), learned), true);

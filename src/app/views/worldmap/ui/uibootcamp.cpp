@@ -11,7 +11,7 @@
 #include "app/views/base/soldierwidgets.h"
 #include "base/log.h"
 #include "engine/button.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "record/army.h"
 #include "record/world.h"
 #include "rules/army/soldiermanager.h"
@@ -113,7 +113,7 @@ class UIBootCamp final : public ViewBase {
         if (BootCamps().GetMaxAmount(id) == 0) return FloatMsg("士兵已经招募完了", false);
         if (!AskForPayment(Price(amount))) return;
         const std::string name = Soldiers().GetSoldierTemplate(camp.Int("soldierTmplId")).name();
-        AskServer(MSG_TAG::Building_BootCampBuy, {id, amount},
+        AskServer(request::Building_BootCampBuy{.buildId = id, .amount = amount},
                   [name, amount] { FloatMsg(GetDesc("成功招募{1}x{2}", name, amount), true); });
     }
 };

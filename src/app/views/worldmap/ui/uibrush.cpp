@@ -12,7 +12,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "base/log.h"
 #include "engine/button.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "record/world.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/dropmanager.h"
@@ -196,7 +196,7 @@ class UIBrush final : public ViewBase {
     void Show(UIBrushNode& row, const script::Table& stage, int index) {
         row.onUpdate(stage, IsOpen(index), open.contains(index), HeightOf(index));
         row.btBrush->OnClick([this, stageId = stage.Int("id")] {
-            Combats().DoStartCombat(MSG_TAG::Building_BrushCombat, {id, stageId},
+            Combats().DoStartCombat(id, request::Building_BrushCombat{.buildId = id, .stage = stageId},
                                     WeakCallback([this](bool agreed) {
                                         if (agreed) CloseSecondaryView(*this);
                                     }));

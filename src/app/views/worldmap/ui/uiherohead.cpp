@@ -5,7 +5,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/views/base/animationutil.h"
 #include "engine/widget.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "record/army.h"
 #include "record/world.h"
 #include "rules/army/teamstate.h"
@@ -70,7 +70,7 @@ class TeamHead final : public ViewBase {
                 if (drop.fixed && GetRootDropType(drop.type) == DROP_TYPE::Currency)
                     ResourceGet(static_cast<int>(drop.param), static_cast<int64_t>(drop.amount),
                                 nodeBox->ToWorld({}), {}, true);
-            return AskServer(MSG_TAG::Building_ResPointCollect, {field->buildId()});
+            return AskServer(request::Building_ResPointCollect{.buildId = field->buildId()});
         }
         if (const auto record = GetRecord<record::team>(team))
             AppStatic->enterScene("hero.uihero", record->heroId());

@@ -1,5 +1,4 @@
 #include "app/views/worldmap/ui/uimapresourcenode.h"
-#include "message/draft_building.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
@@ -7,7 +6,7 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/combat/combatmanager.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
@@ -34,13 +33,13 @@ void UIMapResourceNode::Occupy() {
     if (IsHastyTap()) return;
     if (Buildings().GetResLvOccypyNum().first <= Buildings().GetOccupiedResNum())
         return FloatMsg("你的矿场已满，请先放弃已占领的矿场", false);
-    Combats().DoStartCombat(MSG_TAG::Building_Occupy, {id_});
+    Combats().DoStartCombat(id_, request::Building_Occupy{.buildId = id_});
 }
 
 void UIMapResourceNode::GiveUp() {
     if (IsHastyTap()) return;
     if (!ResPoints().MayGiveUp()) return FloatMsg("今日放弃次数用完了", false);
-    AskServerInBackground(request::Building_GiveUpOccupy{.id_ = id_});
+    AskServerInBackground(request::Building_GiveUpOccupy{.buildId = id_});
 }
 
 namespace {

@@ -6,7 +6,7 @@
 #include "app/views/base/modelinits.h"
 #include "base/log.h"
 #include "engine/button.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "rules/world/buildingmanager.h"
 
 using namespace engine;
@@ -37,7 +37,7 @@ class UIOutpost final : public ViewBase {
         btnOpen->OnClick([this, id, costs] {
             if (!AskForPayment(costs)) return;
             AskServer(
-                *this, MSG_TAG::Building_OutpostOpen, {id}, [this] { CloseSecondaryView(*this); },
+                *this, request::Building_OutpostOpen{.buildId = id}, [this] { CloseSecondaryView(*this); },
                 [this](NoReply reason) {
                     if (HasServerReplied(reason)) CloseSecondaryView(*this);
                 });

@@ -9,7 +9,7 @@
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "engine/button.h"
-#include "native/tags/lands.h"
+#include "message/lands.h"
 #include "record/world.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/world/buildingmanager.h"
@@ -73,7 +73,7 @@ class UIResSelectMineral final : public ViewBase {
                 if (!Combats().waitStartField) FloatMsg("替换成功", true);
                 CloseSecondaryView(*this);
             });
-            AskServer(*this, MSG_TAG::Building_ReplaceOccupy, {wanted, given},
+            AskServer(*this, request::Building_ReplaceOccupy{.buildId = wanted, .givenUp = given},
                       [follows, close] { AwaitRecords(follows, close, WaitMode::PlayerWaits); });
         });
     }

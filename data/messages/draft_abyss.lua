@@ -1,3 +1,0 @@
-return {
-    Abyss_TakeReward = { "Describe this", "tmplId" },
-}

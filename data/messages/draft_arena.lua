@@ -1,4 +1,0 @@
-return {
-    Arena_FightBegan = { "Describe this" },
-    Arena_FightEnd = { "Describe this" },
-}
