@@ -1,8 +1,7 @@
 #include "devserver/played.h"
 #include "message/battles.h"
+#include "message/country.h"
 #include "message/warmap.h"
-#include "native/tags/people.h"
-#include "native/tags/war.h"
 #include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
@@ -18,11 +17,9 @@ namespace {
 
 // Fights for the throne with all of the lord's teams.
 void ClaimThrone(Lord& lord) {
-    const auto teams = lord.All<record::team>();
-    TqrNetMsg claim(MSG_TAG::War_ServantFight);
-    claim.Write(std::ssize(teams));
-    for (const auto* team : teams) claim.Write(team->id());
-    Server::SendRequest(lord, claim);
+    request::War_ServantFight claim{.teamIds = {}};
+    for (const auto* team : lord.All<record::team>()) claim.teamIds.push_back(team->id());
+    SendRequest(lord, claim);
 }
 
 // What a king does: writes the country's announcement, calls to a siege and fills posts. Players get posts
@@ -30,13 +27,16 @@ void ClaimThrone(Lord& lord) {
 void Reign(Lord& lord) {
     const auto& country = lord.FindOrThrow<record::warcountry>(
         {.countryId = lord.FindOrThrow<record::warjoiner>().countryId()});
-    if (country.desc().empty()) SendRequest(lord, MSG_TAG::Country_ChangeDesc, RandomLine(lord, "reign"));
+    if (country.desc().empty())
+        SendRequest(lord, request::Country_ChangeDesc{.text = RandomLine(lord, "reign")});
     // In one of this many turns, the king calls to a city that the country is already attacking.
     constexpr int64_t calls = 10;
     const auto* siege = !MarkedCity(country).IsStillMarked() && lord.realm().RandomBelow(calls) == 0
                             ? lord.FindOne<record::warcity>({.attackCountry = country.countryId()})
                             : nullptr;
-    if (siege) SendRequest(lord, MSG_TAG::War_ServantSignCity, country.signCityId(), siege->cityId());
+    if (siege)
+        SendRequest(lord, request::War_ServantSignCity{.markedCityId = country.signCityId(),
+                                                       .cityId = siege->cityId()});
     const auto isPlayed = [&](int64_t player) {
         return lord.realm().FindOrThrow(player).FindOne<row::played>() != nullptr;
     };
@@ -51,7 +51,8 @@ void Reign(Lord& lord) {
                 const auto* holder = lord.FindOne<record::warCountryServant>({.tmplId = post});
                 if (isVacant ? !holder
                              : holder && isPlayed(holder->warPlayerId()) && !isPlayed(asked->warPlayerId()))
-                    return void(SendRequest(lord, MSG_TAG::War_ServantAppoint, asked->warPlayerId(), post));
+                    return void(SendRequest(
+                        lord, request::War_ServantAppoint{.playerId = asked->warPlayerId(), .postId = post}));
             }
     }
 }
@@ -93,8 +94,8 @@ void ServeCountry(Lord& lord) {
     constexpr size_t posts = 3;  // at most this many lords apply while a player is king
     const bool isAwaited = king && lord.realm().FindOrThrow(king->warPlayerId()).listener &&
                            lord.All<record::warCountryServantApply>().size() < posts;
-    if (isAwaited && lord.realm().RandomBelow(2)) SendRequest(lord, MSG_TAG::War_ServantApply);
-    SendRequest(lord, MSG_TAG::War_UpgradeWarTitle);
+    if (isAwaited && lord.realm().RandomBelow(2)) SendRequest(lord, request::War_ServantApply());
+    SendRequest(lord, request::War_UpgradeWarTitle());
     TakeJewels(lord);
     if (king && king->warPlayerId() == lord.playerId()) return Reign(lord);
     if (lord.realm().RandomBelow(king ? contests : claims) == 0) ClaimThrone(lord);

@@ -9,6 +9,7 @@
 #include "devserver/features/warseason.h"
 #include "devserver/features/wartutorial.h"
 #include "message/raids.h"
+#include "message/season.h"
 #include "message/warmap.h"
 #include "native/tags/lands.h"
 #include "native/tags/war.h"
@@ -133,11 +134,12 @@ void SimulatedPlayer::March(const record::wararmy& army) {
 }
 
 void SimulatedPlayer::CollectTreasure() {
-    Request(5, MSG_TAG::War_WarTreasure_GetTreasure, 1);
+    Request(5, request::War_WarTreasure_GetTreasure{.isLarge = true});
     const auto* treasure = lord_.FindOne<row::wartreasure>({.warPlayerId = lord_.playerId()});
     if (!treasure) return;
-    if (treasure->clientRefresh()) Request(3, MSG_TAG::War_WarTreasure_ConfirmRefreshTreasure, 0);
-    while (Request(5, MSG_TAG::War_WarTreasure_GetTreasure, 0)) NoteNews("treasure box");
+    if (treasure->clientRefresh())
+        Request(3, request::War_WarTreasure_ConfirmRefreshTreasure{.stays = false});
+    while (Request(5, request::War_WarTreasure_GetTreasure{.isLarge = false})) NoteNews("treasure box");
     const int64_t city = WarTreasure::Of().city, country = Profile(lord_).countryId();
     // The army arrives before the player's next visit.
     if (const auto armies = IdleArmies(); city && !armies.empty())

@@ -8,7 +8,9 @@
 #include "devserver/people.h"
 #include "message/activity.h"
 #include "message/city.h"
+#include "message/country.h"
 #include "message/lands.h"
+#include "message/season.h"
 #include "message/smithy.h"
 #include "message/tasks.h"
 #include "message/warmap.h"
@@ -120,9 +122,9 @@ void SimulatedPlayer::LearnTheGame() {
     lord_.listener = &device;
     Server::HandleLogin(lord_);
     ScopedRecordSource scope(lord_);
-    SendRequest(lord_, MSG_TAG::War_SelectCountry, lord_.playerId(), 0);
-    SendRequest(lord_, MSG_TAG::WarGuide_End);
-    if (!SkipsTasks()) SendRequest(lord_, MSG_TAG::War_Guide_OverWarGuide);
+    SendRequest(lord_, request::War_SelectCountry{.playerId = lord_.playerId(), .countryId = 0});
+    SendRequest(lord_, request::WarGuide_End());
+    if (!SkipsTasks()) SendRequest(lord_, request::War_Guide_OverWarGuide{.reason = 0});
     lord_.realm().RunTransaction(lord_, [&] {
         using Levels = std::vector<std::pair<int64_t, int64_t>>;
         const Levels early{{101, 2}, {301, 1}, {302, 1}},
@@ -172,7 +174,7 @@ void SimulatedPlayer::EndOverdueTutorial() {
     const auto season = War().Season();
     if (!IsTutorialOver(lord_) && season &&
         lord_.Now() - season->startTime() > LogicGlobalDef.Int("GuildWar_Timeout"))
-        SendRequest(lord_, MSG_TAG::War_Guide_OverWarGuide, 1);
+        SendRequest(lord_, request::War_Guide_OverWarGuide{.reason = 1});
 }
 
 // ---- a visit
@@ -257,17 +259,17 @@ void SimulatedPlayer::TakeRewards() {
     Request(5, request::Activity_SignIn());
     Request(5, request::Activity_GetActPointDrop());
     Request(5, request::Home_CollectAll{});
-    Request(5, MSG_TAG::War_ForceBonusTake);
-    Request(5, MSG_TAG::War_UpgradeWarTitle);
-    Request(5, MSG_TAG::War_TakeWarTitleReward);
-    Request(5, MSG_TAG::WarCam_UpgradeWarLevel);
+    Request(5, request::War_ForceBonusTake());
+    Request(5, request::War_UpgradeWarTitle());
+    Request(5, request::War_TakeWarTitleReward());
+    Request(5, request::WarCam_UpgradeWarLevel());
     TakeGoals();
     TakeTasks();
     while (Request(5, request::Task_ChapterTake())) {}
     for (int64_t mail : Ids("mail")) Request(4, MSG_TAG::Mail_Take, mail);
     for (int64_t kind = 1; kind <= 3; ++kind)
         while (Request(4, request::Liveness_Take{.kind = kind})) {}
-    for (int64_t task = 1; task <= 14; ++task) Request(4, MSG_TAG::War_WarTaskTakeReward, task);
+    for (int64_t task = 1; task <= 14; ++task) Request(4, request::War_WarTaskTakeReward{.taskTmplId = task});
     Request(5, request::War_TakeCityReward{.playerId = lord_.playerId()});
     for (const auto* land : lord_.All<record::mapOpen>())
         for (int64_t chest = 30; chest >= -1; --chest)

@@ -1,11 +1,10 @@
 #include "devserver/features/deeds.h"
-#include "devserver/server.h"
-#include "message/draft_war.h"
 
 #include "devserver/features/mail.h"
 #include "devserver/features/warevents.h"
 #include "devserver/features/warseason.h"
-#include "native/tags/war.h"
+#include "devserver/server.h"
+#include "message/season.h"
 #include "record/country.h"
 #include "record/modes.h"
 #include "record/season.h"
@@ -95,7 +94,7 @@ const OnLeaveWar unclaimed{[](Lord& lord) {
 }};
 
 const OnRequest reward{[](Lord& lord, const request::War_WarTaskTakeReward& request) {
-    const int64_t id = request.id;
+    const int64_t id = request.taskTmplId;
     const auto tasks = SeasonTasks();
     const auto task =
         std::ranges::find_if(tasks, [id](const SeasonTask& task) { return task.tmpl.Int("id") == id; });

@@ -5,7 +5,7 @@
 #include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
 #include "message/activity.h"
-#include "message/draft_war.h"
+#include "message/season.h"
 #include "record/country.h"
 #include "record/modes.h"
 #include "record/player.h"

@@ -1,8 +1,5 @@
 // A country's offices: the throne and the fights for it, officials, and the orders that they may give.
 #include "devserver/features/armylife.h"
-#include "devserver/server.h"
-#include "message/draft_country.h"
-#include "message/draft_war.h"
 #include "devserver/features/chat.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/countries.h"
@@ -10,8 +7,8 @@
 #include "devserver/features/postedteams.h"
 #include "devserver/features/reports.h"
 #include "devserver/markup.h"
-#include "native/tags/people.h"
-#include "native/tags/war.h"
+#include "devserver/server.h"
+#include "message/country.h"
 #include "record/country.h"
 #include "record/player.h"
 #include "record/season.h"
@@ -74,9 +71,10 @@ std::string OfficeName(int64_t post) { return Offices().getOfficeTmpl(post).Text
 
 // ---- the throne
 
-TeamInfoList Challengers(Lord& lord, const TqrNetMsg& request) {
+TeamInfoList Challengers(Lord& lord, const std::vector<int64_t>& ids) {
+    RequireOwnTeams(lord, ids);
     TeamInfoList teams;
-    for (int64_t id : ReadTeamIds(lord, request)) {
+    for (const int64_t id : ids) {
         const script::Table team = CombatTeams().GetTeamInfoByData(id);
         if (team && Soldiers().GetTeamInfoFightPower(team) > 0) teams.push_back(team);
     }
@@ -122,13 +120,13 @@ const RowTimer termOver{&record::warCountryServant::endTime,
     Proclaim(country.realm(), Markup("国王任期已满，王位等待新的主人"), room);
 }};
 
-const OnMessage contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest contest{[](Lord& lord, const request::War_ServantFight& request) {
     enum : int64_t { NoFight, Won, Lost };
     Require(!Offices().IsKing(), "您已经是国王了");
-    const TeamInfoList teams = Challengers(lord, request), guard = KingsGuard(lord);
+    const TeamInfoList teams = Challengers(lord, request.teamIds), guard = KingsGuard(lord);
     if (guard.empty()) {
         Crown(lord, teams);
-        return lord.Reply(request, "", NoFight);
+        return reply::War_ServantFight{.result = NoFight};
     }
     Lord& king = lord.realm().FindOrThrow(
         lord.FindOrThrow<record::warCountryServant>({.tmplId = OfficeMgr::King}).warPlayerId());
@@ -141,7 +139,7 @@ const OnMessage contest{MSG_TAG::War_ServantFight, [](Lord& lord, const TqrNetMs
     MailFightReport(lord, name, Markup(king.FindOrThrow<record::player>().name()), record, false);
     MailFightReport(king, name, Markup(lord.FindOrThrow<record::player>().name()), record, true);
     if (won) Crown(lord, teams);
-    lord.Reply(request, "", won ? Won : Lost, int64_t{1}, replay);
+    return reply::War_ServantFight{.result = won ? Won : Lost, .replay = std::vector{replay}};
 }};
 
 // ---- officials
@@ -167,8 +165,7 @@ const OnRequest openApplications{
 
 const OnRequest appoint{[](Lord& lord, const request::War_ServantAppoint& request) {
     Require(Offices().IsKing(), kingOnly);
-    // Post 0: the official is dismissed.
-    const int64_t player = request.player, post = request.post;
+    const int64_t player = request.playerId, post = request.postId;
     Require(player != lord.playerId(), "您已经是国王了");
     Require(lord.FindOne<record::warCountryServantApply>({.warPlayerId = player}), "玩家没有申请官职");
     Require(post == 0 || (post > OfficeMgr::King && Offices().getOfficeTmpl(post)), "官职不存在");
@@ -197,14 +194,14 @@ const OnLeaveWar resign{[](Lord& lord) {
 const OnRequest describe{[](Lord& lord, const request::Country_ChangeDesc& request) {
     constexpr int widest = 96;
     RequireRight(lord, Describe);
-    const std::string text = request.text, refusal = CheckInput(text, {.symbols = true, .most = widest});
+    const std::string refusal = CheckInput(request.text, {.symbols = true, .most = widest});
     Require(refusal.empty(), refusal.c_str());
-    Country(lord).Set({.desc = SanitizeText(lord, text)});
+    Country(lord).Set({.desc = SanitizeText(lord, request.text)});
 }};
 
 const OnRequest mark{[](Lord& lord, const request::War_ServantSignCity& request) {
     const auto& post = RequireRight(lord, Mark);
-    const int64_t id = request.id;
+    const int64_t id = request.cityId;
     const auto* city = lord.FindOne<record::warcity>({.cityId = id});
     Require(id == 0 || city, "城市不存在");
     auto& country = Country(lord);
@@ -217,14 +214,13 @@ const OnRequest mark{[](Lord& lord, const request::War_ServantSignCity& request)
 
 const OnRequest assemble{[](Lord& lord, const request::War_ServantAssembleCity& request) {
     RequireRight(lord, Assemble);
-    const int64_t city = request.city;
     auto& country = Country(lord);
-    Require(lord.FindOrThrow<record::warcity>({.cityId = city}).countryId() == country.countryId(),
+    Require(lord.FindOrThrow<record::warcity>({.cityId = request.cityId}).countryId() == country.countryId(),
             "只能在己方城市集结");
     Require(country.assembleEndTime() <= lord.Now(), "正在集结中");
     Pay(lord, {Offices().AssemblyCost()});
     const bool isFirst = !lord.IsToday(country.assembleRefreshTime());
-    country.Set({.assembleCityId = city,
+    country.Set({.assembleCityId = request.cityId,
                  .assembleEndTime = lord.Now() + LogicGlobalDef.Int("WarServant_AssembleTime"),
                  .assembleCount = isFirst ? 1 : country.assembleCount() + 1,
                  .assembleRefreshTime = lord.Now()});

@@ -1,14 +1,13 @@
 // A season's daily and final rankings, its rewards, promotions, and the placement in the next season.
 #include "devserver/features/seasonend.h"
-#include "devserver/server.h"
-#include "message/draft_warcam.h"
 
 #include "base/log.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
-#include "native/tags/war.h"
+#include "devserver/server.h"
+#include "message/season.h"
 #include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
@@ -44,30 +43,38 @@ std::vector<Lord*> LordsByDevotion(RealmView& season, Ranking kind) {
     return lords;
 }
 
-template <Ranking Kind>
-void SendRanking(Lord& lord, const TqrNetMsg& request) {
+std::vector<Lord*> FirstLords(Lord& lord, Ranking kind) {
     constexpr size_t most = 100;
-    std::vector<Lord*> lords = LordsByDevotion(lord, Kind);
+    std::vector<Lord*> lords = LordsByDevotion(lord, kind);
     lords.resize(std::min(most, lords.size()));
-    TqrNetMsg reply(request.Tag());
-    reply.Write("").Write(static_cast<int64_t>(lords.size()));
-    for (Lord* other : lords) {
-        const auto& player = other->FindOrThrow<record::player>();
-        reply.Write(other->playerId())
-            .Write(player.name())
-            .Write(player.level())
-            .Write(DevotionOf(*other, Kind));
-        if (Kind == Season) continue;
-        std::vector<const record::hero*> heroes;
-        for (const auto* team : other->All<record::team>())
-            if (const auto* hero = other->Find<record::hero>(team->heroId())) heroes.push_back(hero);
-        reply.Write(static_cast<int64_t>(heroes.size()));
-        for (const auto* hero : heroes) reply.Write(hero->tmplId()).Write(hero->star());
-    }
-    lord.Send(reply);
+    return lords;
 }
-const OnMessage seasonRanking{MSG_TAG::War_ReqTotalDevoteRank, SendRanking<Season>};
-const OnMessage dayRanking{MSG_TAG::War_ReqDevoteRank, SendRanking<Day>};
+const OnRequest seasonRanking{[](Lord& lord, const request::War_ReqTotalDevoteRank&) {
+    reply::War_ReqTotalDevoteRank ranking{.lords = {}};
+    for (Lord* other : FirstLords(lord, Season)) {
+        const auto& player = other->FindOrThrow<record::player>();
+        ranking.lords.push_back({.playerId = other->playerId(),
+                                 .name = player.name(),
+                                 .level = player.level(),
+                                 .devotion = DevotionOf(*other, Season)});
+    }
+    return ranking;
+}};
+const OnRequest dayRanking{[](Lord& lord, const request::War_ReqDevoteRank&) {
+    reply::War_ReqDevoteRank ranking{.lords = {}};
+    for (Lord* other : FirstLords(lord, Day)) {
+        const auto& player = other->FindOrThrow<record::player>();
+        ranking.lords.push_back({.playerId = other->playerId(),
+                                 .name = player.name(),
+                                 .level = player.level(),
+                                 .devotion = DevotionOf(*other, Day),
+                                 .leaders = {}});
+        for (const auto* team : other->All<record::team>())
+            if (const auto* hero = other->Find<record::hero>(team->heroId()))
+                ranking.lords.back().leaders.push_back({.heroTmplId = hero->tmplId(), .star = hero->star()});
+    }
+    return ranking;
+}};
 
 // ---- every day
 
@@ -125,16 +132,17 @@ const OnSeasonEnd balance{[](RealmView& season) {
         });
 }};
 
-const OnMessage escape{MSG_TAG::War_SeasonEscape, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest escape{[](Lord& lord, const request::War_SeasonEscape&, AfterReply& after) {
     Require(War().canSurrender().first, "现在还不能退出赛季");
     // The reply is sent first, so that the client doesn't show the season's result to a
     // player who has surrendered.
-    lord.Reply(request, "");
-    const auto least = [](int kind) { return War().getWarResultRewardTmpl(kind).Sub(1).Int("score"); };
-    Profile(lord).Set({.warWaitUntil = lord.FindOrThrow<record::wartime>().endTime()});
-    EndSeasonFor(lord, SeasonResult::Lower,
-                 least(seasonbalance::Force) * least(seasonbalance::Devotion) / 100);
-    LeaveWar(lord);
+    after = [&lord] {
+        const auto least = [](int kind) { return War().getWarResultRewardTmpl(kind).Sub(1).Int("score"); };
+        Profile(lord).Set({.warWaitUntil = lord.FindOrThrow<record::wartime>().endTime()});
+        EndSeasonFor(lord, SeasonResult::Lower,
+                     least(seasonbalance::Force) * least(seasonbalance::Devotion) / 100);
+        LeaveWar(lord);
+    };
 }};
 
 // ---- war levels
@@ -269,11 +277,12 @@ const OnJoinWar highest{[](Lord& lord) {
     player.Set({.warMaxLevel = std::max(player.warMaxLevel(), Profile(lord).warLevel())});
 }};
 
-const OnMessage wait{MSG_TAG::War_WaitPlayerAmount, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest wait{[](Lord& lord, const request::War_WaitPlayerAmount&) {
     const auto lords = lord.realm().Lords();
     const int64_t waiting =
         std::ranges::count_if(lords, [](Lord* other) { return IsWaitingForSeason(*other); });
-    lord.Reply(request, waiting, std::ssize(lords) - waiting, NextPlacementTime(lord));
+    return reply::War_WaitPlayerAmount{
+        .waiting = waiting, .playing = std::ssize(lords) - waiting, .resumeTime = NextPlacementTime(lord)};
 }};
 
 }  // namespace

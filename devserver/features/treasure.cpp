@@ -1,14 +1,13 @@
 // A lord's treasure of the season: a box a day in a city of their country, then the
 // big box, then a wish a day.
 #include "devserver/features/treasure.h"
-#include "devserver/server.h"
-#include "message/draft_war.h"
 
 #include "devserver/features/countries.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/mail.h"
 #include "devserver/features/wartutorial.h"
-#include "native/tags/war.h"
+#include "devserver/server.h"
+#include "message/season.h"
 #include "record/country.h"
 #include "record/guide.h"
 #include "record/player.h"
@@ -94,7 +93,7 @@ const OnRequest take{[](Lord& lord, const request::War_WarTreasure_GetTreasure& 
     const WarTreasure treasure = WarTreasure::Of();
     Require(bool(treasure), "没有可以领取的奖励");
     row::wartreasure& row = TreasureRow(lord);
-    if (request.which == 1) {
+    if (request.isLarge) {
         Require(!treasure.IsBigBoxTaken(), "已经领取过大宝箱奖励");
         Require(treasure.IsBigBoxDue(), "必须完成所有小宝箱奖励条件");
         row.Set({.bigHasGet = 1});
@@ -120,15 +119,14 @@ const OnLeaveWar leaves{[](Lord& lord) {
         MailUnclaimedRewards(lord, "国战宝藏", {treasure.Contents("bigTreasure")});
 }};
 
-const OnMessage wish{MSG_TAG::War_WarTreasure_Wish, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest wish{[](Lord& lord, const request::War_WarTreasure_Wish& request) {
     constexpr size_t wishes = 4;
     Require(TreasureRow(lord).bigHasGet() > 0, "必须完成所有小宝箱奖励条件");
     Require(TreasureRow(lord).hasWish() == 0, "今天已经许愿");
     DropList drops;
     std::set<int64_t> chosen;
-    for (int count = request.ReadCount(); count > 0; --count)
-        if (const auto* offer = lord.Find<record::Treasure>(request.ReadLLong());
-            offer && chosen.insert(offer->id()).second)
+    for (const int64_t id : request.offerIds)
+        if (const auto* offer = lord.Find<record::Treasure>(id); offer && chosen.insert(id).second)
             drops.emplace_back(offer->dropType(), offer->dropParam(), offer->dropValue());
     Require(drops.size() == wishes, "您需要选择4个奖励");
     Give(lord, drops);
@@ -137,12 +135,11 @@ const OnMessage wish{MSG_TAG::War_WarTreasure_Wish, [](Lord& lord, const TqrNetM
     const int64_t midnight = BarrackRefresh::GetPreRefreshTime(secondsPerDay) + secondsPerDay;
     TreasureRow(lord).Set({.hasWish = 1, .wishTime = midnight});
     CountDeed(lord, "wish");
-    lord.Reply(request, "");
 }};
 const RowTimer again{&row::wartreasure::wishTime,
                      [](Lord&, row::wartreasure& treasure) { treasure.Set({.hasWish = 0}); }};
 
-const OnMessage renewWishes{MSG_TAG::War_WarTreasure_Refresh, [](Lord& lord, const TqrNetMsg&) {
+const OnRequest renewWishes{[](Lord& lord, const request::War_WarTreasure_Refresh&) {
     PayGold(lord, War().GetWarTreasureConfig().Int("refreshgold"));
     OfferWishes(lord);
 }};
@@ -173,8 +170,8 @@ void OfferOtherCity(Lord& lord, row::wartreasure& treasure) {
 }
 
 const OnRequest moveBox{[](Lord& lord, const request::War_WarTreasure_ConfirmRefreshTreasure& request) {
-    const bool moves = request.moves == 0;
-    if (moves && TreasureRow(lord).clientRefresh() > 0) PlaceBox(lord, Country(lord).treasureCityId());
+    if (!request.stays && TreasureRow(lord).clientRefresh() > 0)
+        PlaceBox(lord, Country(lord).treasureCityId());
     TreasureRow(lord).Set({.clientRefresh = 0});
 }};
 

@@ -1,11 +1,9 @@
 // A country's treasury: cities that yield for it, and awards by the king. Also food for weaker countries.
 #include "base/format.h"
-#include "devserver/server.h"
-#include "message/draft_warbalance.h"
-#include "message/draft_warcountryres.h"
 #include "devserver/features/countries.h"
 #include "devserver/markup.h"
-#include "native/tags/war.h"
+#include "devserver/server.h"
+#include "message/country.h"
 #include "record/activity.h"
 #include "record/country.h"
 #include "record/player.h"
@@ -83,42 +81,38 @@ const RowTimer harvest{&record::resourcecity::startTime, "WarCountryRes_TotalTim
 
 // ---- awards
 
-const OnMessage members{MSG_TAG::WarCountryRes_TakenReq, [](Lord& lord, const TqrNetMsg& request) {
-    const auto lords = LordsOf(lord, Joiner(lord).countryId());
-    TqrNetMsg reply(request.Tag());
-    reply.Write("").Write(std::ssize(lords));
-    for (Lord* other : lords) {
+const OnRequest members{[](Lord& lord, const request::WarCountryRes_TakenReq&) {
+    reply::WarCountryRes_TakenReq members{.lords = {}};
+    for (Lord* other : LordsOf(lord, Joiner(lord).countryId())) {
         const auto& joiner = Joiner(*other);
         const auto& player = other->FindOrThrow<record::player>();
-        reply.Write(other->playerId())
-            .Write(player.name())
-            .Write(player.level())
-            .Write(Devotion(joiner))
-            .Write(joiner.workId());
+        members.lords.push_back({.playerId = other->playerId(),
+                                 .name = player.name(),
+                                 .level = player.level(),
+                                 .devotion = Devotion(joiner),
+                                 .titleId = joiner.workId()});
     }
-    lord.Send(reply);
+    return members;
 }};
 
-const OnMessage holders{MSG_TAG::War_VisitCountryWork, [](Lord& lord, const TqrNetMsg& request) {
-    const auto lords = LordsOf(lord, Joiner(lord).countryId());
-    TqrNetMsg reply(request.Tag());
-    reply.Write("").Write(std::ssize(lords));
-    for (Lord* other : lords) {
+const OnRequest holders{[](Lord& lord, const request::War_VisitCountryWork&) {
+    reply::War_VisitCountryWork holders{.lords = {}};
+    for (Lord* other : LordsOf(lord, Joiner(lord).countryId())) {
         const auto& player = other->FindOrThrow<record::player>();
-        reply.Write(other->playerId())
-            .Write(player.name())
-            .Write(player.level())
-            .Write(1)
-            .Write(Devotion(Joiner(*other)));
+        holders.lords.push_back({.playerId = other->playerId(),
+                                 .name = player.name(),
+                                 .level = player.level(),
+                                 .title = 1,
+                                 .devotion = Devotion(Joiner(*other))});
     }
-    lord.Send(reply);
+    return holders;
 }};
 
 const OnRequest award{[](Lord& lord, const request::WarCountryRes_Take& request) {
     Require(Offices().IsKing(), "只有国王才可进行此操作");
-    Lord& member = lord.realm().FindOrThrow(request.member);
+    Lord& member = lord.realm().FindOrThrow(request.playerId);
     const script::Table award =
-        FindRow(Config("war/resourcetake", Campaign(lord).Int("countryResGrpId")), "id", request.id);
+        FindRow(Config("war/resourcetake", Campaign(lord).Int("countryResGrpId")), "id", request.awardId);
     Require(bool(award), "封赏不存在");
     const auto* joiner = member.FindOne<record::warjoiner>();
     Require(joiner && member.RoomOf(Room::Country) == lord.RoomOf(Room::Country), "该玩家不是本国领主");

@@ -7,9 +7,8 @@
 #include "devserver/features/wartutorial.h"
 #include "devserver/rooms.h"
 #include "devserver/server.h"
-#include "message/draft_war.h"
+#include "message/season.h"
 #include "message/warmap.h"
-#include "native/tags/war.h"
 #include "record/army.h"
 #include "record/country.h"
 #include "record/season.h"
@@ -126,8 +125,8 @@ const OnRequest enter{[](Lord& lord, const request::War_Enter&) {
     FindOrAdd<record::warplayer>(lord).Set({.watching = 1});
     lord.Watch("map", 1);
 }};
-const OnMessage seeTarget{MSG_TAG::War_Frist_OpenView,
-                          [](Lord& lord, const TqrNetMsg&) { Joiner(lord).Set({.firstEnter = 1}); }};
+const OnRequest seeTarget{
+    [](Lord& lord, const request::War_Frist_OpenView&) { Joiner(lord).Set({.firstEnter = 1}); }};
 const OnRequest leave{[](Lord& lord, const request::War_Leave&) {
     if (auto* watcher = lord.FindOne<record::warplayer>()) watcher->Set({.watching = 0});
     lord.Watch("map", 0);

@@ -1,8 +1,7 @@
 // A lord's title and chariots.
 #include "devserver/features/countries.h"
 #include "devserver/server.h"
-#include "message/draft_war.h"
-#include "native/tags/war.h"
+#include "message/country.h"
 #include "record/country.h"
 #include "record/player.h"
 #include "record/season.h"
@@ -33,8 +32,7 @@ script::Table WarTitle(RealmView& world, int64_t title) {
 
 namespace {
 
-const OnMessage visitCountry{MSG_TAG::War_VisitCountryOnce,
-                             [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }};
+const OnRequest visitCountry{[](Lord&, const request::War_VisitCountryOnce&) {}};
 
 const OnChange devotion{{"warjoiner"}, [](Lord& lord) {
     const auto* joiner = lord.FindOne<record::warjoiner>({.warPlayerId = lord.playerId()});

@@ -2,9 +2,9 @@
 #include "devserver/economy.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/tasks.h"
-#include "devserver/features/wartutorial.h"
 #include "devserver/features/warseason.h"
-#include "native/tags/war.h"
+#include "devserver/features/wartutorial.h"
+#include "message/season.h"
 #include "record/guide.h"
 #include "record/player.h"
 #include "record/season.h"
@@ -30,12 +30,9 @@ int64_t CounterpartCity(RealmView& world, int64_t city, bool isLesson) {
     return 0;
 }
 
-void Reply(Lord& lord, const TqrNetMsg& request) { lord.Reply(request, ""); }
-
-const OnMessage start{MSG_TAG::WarGuide_Start, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest start{[](Lord& lord, const request::WarGuide_Start&) {
     auto& defence = lord.FindOrThrow<record::warguide>();
     if (defence.time() == 0) defence.Set({.time = lord.Now()});
-    Reply(lord, request);
 }};
 
 constexpr int64_t devotion = 100;  // enough for a fief in the capital
@@ -49,10 +46,7 @@ void EndDefence(RealmView& lord) {
         capital->Set({.attackCountry = 0});
 }
 
-const OnMessage end{MSG_TAG::WarGuide_End, [](Lord& lord, const TqrNetMsg& request) {
-    EndDefence(lord);
-    Reply(lord, request);
-}};
+const OnRequest end{[](Lord& lord, const request::WarGuide_End&) { EndDefence(lord); }};
 
 // Gives the devotion for the first fief again to a lord who joins another season
 // without having taken that fief.
@@ -64,7 +58,8 @@ const OnJoinWar remember{[](Lord& lord) {
             lord.FindOrThrow<record::warjoiner>().Add({.devote = devotion});
 }};
 
-const OnMessage help{MSG_TAG::War_Guide_DispatchNpcArmy, Reply};  // SendHelp() has already sent the army
+// SendHelp() has already sent the army.
+const OnRequest help{[](Lord&, const request::War_Guide_DispatchNpcArmy&) {}};
 
 const OnChange finish{[](Lord& lord) {
     RealmView& world = lord;
@@ -78,19 +73,18 @@ const OnChange finish{[](Lord& lord) {
     BeginCountrysTasks(lord);
 }};
 
-template <int64_t state>
-void Enter(Lord& lord, const TqrNetMsg& request) {
-    lord.FindOrThrow<record::player>().Set({.warGuide = state});
-    Reply(lord, request);
-}
-const OnMessage abandon{MSG_TAG::War_Guide_OverWarGuide, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest abandon{[](Lord& lord, const request::War_Guide_OverWarGuide&, AfterReply& after) {
     EndDefence(lord);
-    Enter<TutorialState::Over>(lord, request);
-    if (lord.FindOne<record::warjoiner>()) BeginCountrysTasks(lord);
+    EndTutorial(lord);
+    after = [&lord] {
+        if (lord.FindOne<record::warjoiner>()) BeginCountrysTasks(lord);
+    };
 }};
-const OnMessage introduce{MSG_TAG::War_Guide_StartWatch, Enter<TutorialState::IntroductionSeen>};
-const OnMessage introduced{MSG_TAG::War_Guide_OverWatch, Enter<TutorialState::Over>};
-const OnMessage camera{MSG_TAG::War_Guide_OverCameraGuide, [](Lord& lord, const TqrNetMsg&) {
+const OnRequest introduce{[](Lord& lord, const request::War_Guide_StartWatch&) {
+    lord.FindOrThrow<record::player>().Set({.warGuide = TutorialState::IntroductionSeen});
+}};
+const OnRequest introduced{[](Lord& lord, const request::War_Guide_OverWatch&) { EndTutorial(lord); }};
+const OnRequest camera{[](Lord& lord, const request::War_Guide_OverCameraGuide&) {
     lord.FindOrThrow<record::player>().Set({.warGuideCamera = 1});
 }};
 

@@ -1,10 +1,9 @@
 // War teams: two lords who go through the seasons together.
 #include "devserver/features/countries.h"
-#include "devserver/server.h"
-#include "message/draft_warcamunion.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
-#include "native/tags/war.h"
+#include "devserver/server.h"
+#include "message/country.h"
 #include "record/army.h"
 #include "record/season.h"
 #include "row/own.h"
@@ -98,28 +97,27 @@ const OnRequest found{[](Lord& lord, const request::WarCamUnion_Create& request)
     lord.Add<record::warcamunion>({.dataId = id, .leadUnionPlayerId = self, .name = name});
 }};
 
-const OnMessage list{MSG_TAG::WarCamUnion_ReqUnion, [](Lord& lord, const TqrNetMsg& request) {
-    const auto ids = lord.realm().RoomsOf(Room::Team);
-    TqrNetMsg reply(request.Tag());
-    reply.Write("").Write(std::ssize(ids));
-    for (int64_t id : ids) {
+const OnRequest list{[](Lord& lord, const request::WarCamUnion_ReqUnion&) {
+    reply::WarCamUnion_ReqUnion list{.teams = {}};
+    for (const int64_t id : lord.realm().RoomsOf(Room::Team)) {
         RealmView team = ViewOfWarTeam(lord.realm(), id);
         const auto& row = team.FindOrThrow<record::warcamunion>();
         Lord& leader = lord.realm().FindOrThrow(
             team.FindOrThrow<record::warcamunionplayer>({.dataId = row.leadUnionPlayerId()}).warPlayerId());
-        const bool asked = team.FindOne<row::warcamunionapply>({.applyPlayerId = lord.playerId()}) != nullptr;
-        reply.Write(id)
-            .Write(row.name())
-            .Write(leader.FindOrThrow<record::player>().name())
-            .Write(leader.FindOrThrow<record::player>().level());
-        reply.Write(static_cast<int64_t>(CountMembers(team))).Write(static_cast<int64_t>(asked));
+        list.teams.push_back({.teamId = id,
+                              .name = row.name(),
+                              .leaderName = leader.FindOrThrow<record::player>().name(),
+                              .leaderLevel = leader.FindOrThrow<record::player>().level(),
+                              .members = static_cast<int64_t>(CountMembers(team)),
+                              .hasApplied = team.FindOne<row::warcamunionapply>(
+                                                {.applyPlayerId = lord.playerId()}) != nullptr});
     }
-    lord.Send(reply);
+    return list;
 }};
 
 const OnRequest apply{[](Lord& lord, const request::WarCamUnion_Apply& request) {
     RequireNoTeam(lord);
-    RealmView team = ViewOfWarTeam(lord.realm(), request.unionId);
+    RealmView team = ViewOfWarTeam(lord.realm(), request.teamId);
     auto* row = team.FindOne<record::warcamunion>();
     Require(row, "战队不存在");
     Require(CountMembers(team) < most, "战队人数已满");
@@ -127,25 +125,24 @@ const OnRequest apply{[](Lord& lord, const request::WarCamUnion_Apply& request) 
     row->Set({.lastApplyTime = lord.Now()});
 }};
 
-const OnMessage applicants{MSG_TAG::WarCamUnion_ReqApply, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest applicants{[](Lord& lord, const request::WarCamUnion_ReqApply&) {
     RequireLeader(lord).Set({.lastReadApplyTime = lord.Now()});
-    const auto rows = lord.All<row::warcamunionapply>();
-    TqrNetMsg reply(request.Tag());
-    reply.Write("").Write(std::ssize(rows));
-    for (const row::warcamunionapply* row : rows) {
+    reply::WarCamUnion_ReqApply list{.applicants = {}};
+    for (const row::warcamunionapply* row : lord.All<row::warcamunionapply>()) {
         Lord& other = lord.realm().FindOrThrow(row->applyPlayerId());
-        reply.Write(other.playerId())
-            .Write(other.FindOrThrow<record::player>().name())
-            .Write(other.FindOrThrow<record::player>().level())
-            .Write(TotalTeamPower(other));
+        const auto& player = other.FindOrThrow<record::player>();
+        list.applicants.push_back({.playerId = other.playerId(),
+                                   .name = player.name(),
+                                   .level = player.level(),
+                                   .fightPower = TotalTeamPower(other)});
     }
-    lord.Send(reply);
+    return list;
 }};
 
 const OnRequest accept{[](Lord& lord, const request::WarCamUnion_Join& request) {
     const auto& team = RequireLeader(lord);
     Require(CountMembers(lord) < most, "战队人数已满");
-    auto& asked = lord.FindOrThrow<row::warcamunionapply>({.applyPlayerId = request.applyPlayerId});
+    auto& asked = lord.FindOrThrow<row::warcamunionapply>({.applyPlayerId = request.playerId});
     Lord& other = lord.realm().FindOrThrow(asked.applyPlayerId());
     RequireNoTeam(other);
     AddMember(other, team.id());
@@ -153,7 +150,7 @@ const OnRequest accept{[](Lord& lord, const request::WarCamUnion_Join& request) 
 }};
 
 const OnRequest quit{[](Lord& lord, const request::WarCamUnion_Quit& request) {
-    auto& member = lord.FindOrThrow<record::warcamunionplayer>({.dataId = request.warcamunionplayerId});
+    auto& member = lord.FindOrThrow<record::warcamunionplayer>({.dataId = request.memberId});
     if (const int64_t other = member.warPlayerId(); other != lord.playerId())
         SendLetter(lord.realm().FindOrThrow(other), RequireLeader(lord), "您被请出了战队{name}。");
     RealmView team = ViewOfWarTeam(lord.realm(), *lord.RoomOf(Room::Team));

@@ -9,7 +9,7 @@
 #include "devserver/people.h"
 #include "devserver/rawclient.h"
 #include "devserver/servertest.h"
-#include "native/tags/war.h"
+#include "message/season.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "row/player.h"
@@ -127,8 +127,8 @@ TEST_F(LongLife, PlayersLoseNothingWhenTheServerIsKilled) {
         }
     };
 
-    LogIn(looker).Send(MSG_TAG::War_SelectCountryInfo);  // only looks at the countries and leaves
-    LogIn(learner).Send(MSG_TAG::War_SelectCountry, 0, 0);
+    LogIn(looker).Send(request::War_SelectCountryInfo());  // only looks at the countries and leaves
+    LogIn(learner).Send(request::War_SelectCountry{.playerId = 0, .countryId = 0});
     Pass(7 * minute, minute);
     EXPECT_FALSE(server->FindOrCreateLord(looker).FindOne<record::warjoiner>());
     EXPECT_EQ(server->FindOrCreateLord(learner).FindOrThrow<record::player>().warGuide(), 0)
@@ -141,8 +141,8 @@ TEST_F(LongLife, PlayersLoseNothingWhenTheServerIsKilled) {
         LogIn(learner);
         RawClient& late = LogIn(looker);
         if (today == 3) {  // the first season admits nobody any more
-            late.Send(MSG_TAG::War_SelectCountryInfo);
-            late.Send(MSG_TAG::War_SelectCountry, 0, 0);
+            late.Send(request::War_SelectCountryInfo());
+            late.Send(request::War_SelectCountry{.playerId = 0, .countryId = 0});
         }
         Pass(10 * minute, minute);
         for (const std::string& account : {looker, learner}) meet(account);

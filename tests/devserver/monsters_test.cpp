@@ -3,7 +3,7 @@
 #include "devserver/features/citybattle.h"
 #include "devserver/features/marches.h"
 #include "devserver/servertest.h"
-#include "native/tags/war.h"
+#include "message/country.h"
 #include "record/army.h"
 #include "record/goods.h"
 #include "record/mail.h"
@@ -78,10 +78,11 @@ TEST_F(Attacks, MonstersBesiegeVillagesOfPresentPlayers) {
     Lord &owner = JoinWarAs("owner", 1, 3000), &mate = JoinWarAs("mate", 1, 10),
          &comrade = JoinWarAs("comrade", 1, 10);
     owner.FindOrThrow<record::player>().Set({.gold = 1000});
-    ASSERT_EQ(SendRequest(owner, MSG_TAG::WarCamUnion_Create, "wolves"), "");
-    ASSERT_EQ(SendRequest(mate, MSG_TAG::WarCamUnion_Apply, owner.FindOrThrow<record::warcamunion>().id()),
+    ASSERT_EQ(SendRequest(owner, request::WarCamUnion_Create{.name = "wolves"}), "");
+    ASSERT_EQ(SendRequest(
+                  mate, request::WarCamUnion_Apply{.teamId = owner.FindOrThrow<record::warcamunion>().id()}),
               "");
-    ASSERT_EQ(SendRequest(owner, MSG_TAG::WarCamUnion_Join, mate.playerId()), "");
+    ASSERT_EQ(SendRequest(owner, request::WarCamUnion_Join{.playerId = mate.playerId()}), "");
     EXPECT_TRUE(mate.FindOne<record::mail>({.name = "战队"}))
         << "a letter tells the new member about the acceptance";
     const auto letters = [](Lord& lord) { return lord.All<record::mail>({.name = "黑暗王者"}).size(); };

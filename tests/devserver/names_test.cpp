@@ -2,6 +2,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/warseason.h"
 #include "devserver/servertest.h"
+#include "message/season.h"
 #include "message/tasks.h"
 #include "native/tags/people.h"
 #include "native/tags/session.h"
@@ -47,7 +48,8 @@ TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
     Lord &olaf = server.FindOrCreateLord("new first"), &comrade = server.FindOrCreateLord("new second"),
          &stranger = server.FindOrCreateLord("new third");
     for (Lord* lord : {&olaf, &comrade})
-        ASSERT_EQ(SendRequest(*lord, MSG_TAG::War_SelectCountry, lord->playerId(), 1), "");
+        ASSERT_EQ(
+            SendRequest(*lord, request::War_SelectCountry{.playerId = lord->playerId(), .countryId = 1}), "");
     ASSERT_EQ(SendRequest(olaf, MSG_TAG::Base_Name, "Olaf", 0), "");
     ASSERT_EQ(SendRequest(olaf, MSG_TAG::Mail_Write, 0, toOne, comrade.FindOrThrow<record::player>().name(),
                           "hello"),

@@ -24,6 +24,7 @@
 #include "devserver/markup.h"
 #include "devserver/played.h"
 #include "devserver/servertest.h"
+#include "message/country.h"
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
@@ -106,7 +107,7 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     ASSERT_TRUE(king) << "one of the server's lords is king";
     const std::string writer = king->playerName();
     const size_t written = player.All<record::mail>({.param = writer}).size();
-    ASSERT_EQ(SendRequest(player, MSG_TAG::War_ServantApply), "");
+    ASSERT_EQ(SendRequest(player, request::War_ServantApply()), "");
     pass(20);
     EXPECT_TRUE(player.FindOne<record::warCountryServant>({.warPlayerId = player.playerId()}))
         << "the king gives posts";
@@ -199,10 +200,8 @@ TEST_F(ServerLords, FollowTheirKingToWar) {
     Listener device(player);
     player.listener = &device;
     Server::HandleLogin(player);
-    const auto teams = player.All<record::team>();
-    TqrNetMsg claim(MSG_TAG::War_ServantFight);
-    claim.Write(std::ssize(teams));
-    for (const auto* team : teams) claim.Write(team->id());
+    request::War_ServantFight claim{.teamIds = {}};
+    for (const auto* team : player.All<record::team>()) claim.teamIds.push_back(team->id());
     ASSERT_EQ(Server::SendRequest(player, claim), "");
     const int64_t country = player.FindOrThrow<row::dsplayerinfo>().countryId();
     int64_t target = 0;
@@ -218,7 +217,7 @@ TEST_F(ServerLords, FollowTheirKingToWar) {
         }
     }
     ASSERT_GT(farthest, 1u) << "no distant city is left to mark, and near ones are attacked anyway";
-    ASSERT_EQ(SendRequest(player, MSG_TAG::War_ServantSignCity, 0, target), "");
+    ASSERT_EQ(SendRequest(player, request::War_ServantSignCity{.markedCityId = 0, .cityId = target}), "");
     const auto isAttacked = [&] {
         return player.FindOrThrow<record::warcity>({.cityId = target}).attackCountry() == country;
     };

@@ -9,6 +9,7 @@
 #include "message/city.h"
 #include "message/heroes.h"
 #include "message/lands.h"
+#include "message/season.h"
 #include "message/shops.h"
 #include "message/soldiers.h"
 #include "message/tasks.h"
@@ -243,7 +244,7 @@ TEST_F(Promises, TheTutorialsEndDependsOnATakenCity) {
             lord.Add<record::task>({.tmplId = takeIt});
         });
         const int64_t coin = lord.FindOrThrow<record::player>().coin();
-        EXPECT_EQ(SendRequest(lord, MSG_TAG::War_Guide_OverWarGuide, 1), "");
+        EXPECT_EQ(SendRequest(lord, request::War_Guide_OverWarGuide{.reason = 1}), "");
         EXPECT_EQ(lord.FindOne<record::task>({.completeTmplId = takeIt}) != nullptr, hasTakenIt);
         EXPECT_EQ(lord.FindOne<record::task>({.tmplId = next}) != nullptr, !hasTakenIt);
         EXPECT_EQ(lord.FindOrThrow<record::player>().coin() > coin, !hasTakenIt)
@@ -305,7 +306,8 @@ TEST_F(Promises, ExchangesAndLoansPayWhatTheyPromise) {
     Lord &lord = world->lord, &neighbour = world->neighbour, &idle = world->server.FindOrCreateLord("idle");
     Server::HandleLogin(idle);
     for (Lord* who : {&lord, &neighbour, &idle})
-        ASSERT_EQ(SendRequest(*who, MSG_TAG::War_SelectCountry, who->playerId(), 1), "");
+        ASSERT_EQ(SendRequest(*who, request::War_SelectCountry{.playerId = who->playerId(), .countryId = 1}),
+                  "");
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, 1000}});
     const int64_t coin = Balance(lord, "coin");
     const int64_t coins = lord.FindOrThrow<record::warshopitem>({.tmplId = 501}).id();
@@ -366,12 +368,13 @@ TEST_F(Promises, ExchangesAndLoansPayWhatTheyPromise) {
 TEST_F(Promises, TheNextWishComesExactlyAtMidnight) {
     Lord& lord = world->lord;
     world->server.realm.zone = 0;
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::War_SelectCountry, lord.playerId(), 1), "");
+    ASSERT_EQ(SendRequest(lord, request::War_SelectCountry{.playerId = lord.playerId(), .countryId = 1}), "");
     lord.FindOrThrow<row::wartreasure>().Set({.bigHasGet = 1});
     const auto offers = lord.All<record::Treasure>();
     const auto wish = [&] {
-        return SendRequest(lord, MSG_TAG::War_WarTreasure_Wish, 4, offers[0]->id(), offers[1]->id(),
-                           offers[2]->id(), offers[3]->id());
+        return SendRequest(
+            lord, request::War_WarTreasure_Wish{
+                      .offerIds = {offers[0]->id(), offers[1]->id(), offers[2]->id(), offers[3]->id()}});
     };
     ASSERT_EQ(wish(), "");
     const int64_t left = 12 * 3600;  // until midnight in the client's zone, where it is noon now

@@ -3,6 +3,7 @@
 
 #include "base/log.h"
 #include "devserver/servertest.h"
+#include "message/country.h"
 #include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "native/tags/war.h"
@@ -100,7 +101,9 @@ TEST_F(RandomRequests, CauseNoServerErrors) {
         for (Lord* who : {&lord, &other}) Server::HandleLogin(*who);
         ASSERT_EQ(SendRequest(lord, MSG_TAG::Guild_Create, 0, "Fuzzers", "FUZ", "x", 1, 1, 1), "");
         const auto teams = lord.All<record::team>();
-        ASSERT_EQ(SendRequest(lord, MSG_TAG::War_ServantFight, 2, teams.at(0)->id(), teams.at(1)->id()), "")
+        ASSERT_EQ(
+            SendRequest(lord, request::War_ServantFight{.teamIds = {teams.at(0)->id(), teams.at(1)->id()}}),
+            "")
             << "the lord becomes king";
         kindsHere = KindsOf(lord);
         constexpr size_t each = 5;

@@ -5,6 +5,8 @@
 #include "devserver/features/marches.h"
 #include "devserver/features/warseason.h"
 #include "devserver/servertest.h"
+#include "message/country.h"
+#include "message/season.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/alliance.h"
@@ -103,10 +105,8 @@ TEST_F(Seasons, AnnounceKingsOnlyToTheirPlayers) {
     Pass(day + 1);
     dev::Lord& other = JoinWarAs("other");
     const size_t heard = other.All<record::notice>().size(), told = comrade.All<record::notice>().size();
-    TqrNetMsg contest(MSG_TAG::War_ServantFight);
-    const auto teams = king.All<record::team>();
-    contest.Write(std::ssize(teams));
-    for (const auto* team : teams) contest.Write(team->id());
+    request::War_ServantFight contest{.teamIds = {}};
+    for (const auto* team : king.All<record::team>()) contest.teamIds.push_back(team->id());
     ASSERT_EQ(dev::Server::SendRequest(king, contest), "");
     EXPECT_EQ(comrade.All<record::notice>().size(), told + 1);
     EXPECT_EQ(other.All<record::notice>().size(), heard);
@@ -182,7 +182,7 @@ TEST_F(Seasons, SendRewardsThatWereReached) {
         ASSERT_FALSE(promised.empty() || chest.empty());
         if (way == Escape) {
             Pass(2 * day);
-            ASSERT_EQ(SendRequest(lord, MSG_TAG::War_SeasonEscape), "");
+            ASSERT_EQ(SendRequest(lord, request::War_SeasonEscape()), "");
         } else if (way == Fall) {
             dev::RealmView season = dev::ViewOfSeason(server.realm, dev::Profile(lord).warCampaignId());
             season.FindOrThrow<record::warcity>({.cityId = country}).Set({.countryId = country % 3 + 1});

@@ -11,6 +11,7 @@
 #include "devserver/features/postedteams.h"
 #include "devserver/server.h"
 #include "message/battles.h"
+#include "message/season.h"
 #include "message/teams.h"
 #include "message/warmap.h"
 #include "native/tags/war.h"
@@ -126,7 +127,8 @@ TEST_F(Sieges, AStrongArmyTakesACityWithLosses) {
     dev::Lord &strong = JoinWarAs("strong", 1, 900), &other = JoinWarAs("other", 2, 10);
     dev::Lord &onlooker = server.FindOrCreateLord("new onlooker"),
               &elsewhere = server.FindOrCreateLord("new elsewhere");
-    ASSERT_EQ(SendRequest(onlooker, MSG_TAG::War_SelectCountryInfo), "");  // this lord has chosen no country
+    // This lord has chosen no country.
+    ASSERT_EQ(dev::Server::SendRequest(onlooker, request::War_SelectCountryInfo()), "");
     dev::EnterSeason(elsewhere, dev::OpenSeason(server.realm, 2));
     const int64_t before = Soldiers(strong);
     ASSERT_EQ(City(strong, village).countryId(), 0);

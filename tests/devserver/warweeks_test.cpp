@@ -6,7 +6,7 @@
 #include "devserver/people.h"
 #include "devserver/played.h"
 #include "devserver/servertest.h"
-#include "native/tags/war.h"
+#include "message/season.h"
 #include "record/player.h"
 #include "record/warmap.h"
 #include "row/player.h"
@@ -130,7 +130,8 @@ TEST_F(WarWeeks, TheFirstEnemiesAreLeftToBeginners) {
     player.listener = &device;
     Server::HandleLogin(player);
     for (int i = 0; i < 7; ++i) Pass(minute);
-    ASSERT_EQ(SendRequest(player, MSG_TAG::War_SelectCountry, player.playerId(), 1), "");
+    ASSERT_EQ(SendRequest(player, request::War_SelectCountry{.playerId = player.playerId(), .countryId = 1}),
+              "");
     for (int i = 0; i < 120; ++i) Pass(minute);
     for (int64_t outpost : {113, 213})  // the first outposts of the other countries' lands
         EXPECT_LE(player.FindOrThrow<record::warcity>({.cityId = outpost}).countryId(), 1) << outpost;

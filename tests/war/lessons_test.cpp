@@ -1,4 +1,5 @@
 // Tests the lessons that introduce new players to the war.
+#include "app/controls/askserver.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
@@ -11,6 +12,7 @@
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 #include "citywar.h"
 #include "message/battles.h"
+#include "message/season.h"
 #include "message/teams.h"
 #include "native/tags/tasks.h"
 #include "native/tags/war.h"
@@ -127,7 +129,7 @@ struct FirstWar : CityWar {
         HearStory();
     }
     void EndDefence() {
-        MsgDelegate.SendSimpleMsg(MSG_TAG::WarGuide_End);
+        TellServer(request::WarGuide_End());
         ASSERT_TRUE(RunUntil([] { return !OneRecord<record::warguide>(); }));
     }
     void AwaitVictory() {

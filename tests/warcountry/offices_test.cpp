@@ -3,6 +3,7 @@
 #include "app/controls/waitingutil.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/battlelosses.h"
+#include "message/country.h"
 #include "native/tags/war.h"
 #include "record/army.h"
 #include "record/country.h"
@@ -82,7 +83,7 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
     EXPECT_EQ(localization.GetHtmlDesc(news->content()), "Lord成为了阿斯顿的国王")
         << "everybody gets the news of the new king";
     dev::Lord& official = AddCountryman("of others");
-    EXPECT_EQ(dev::Server::SendRequest(official, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
+    EXPECT_EQ(dev::Server::SendRequest(official, request::War_ServantApply()), "");
     SyncWorld();
     Step(1);
     const auto letter = OneRecord<record::mail>({.param = official.FindOrThrow<record::player>().name()});
@@ -103,9 +104,8 @@ TEST_F(CountryOffices, TheKingAppointsAndDismisses) {
 TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
     dev::Lord& king = AddCountryman("king");
     king.FindOrThrow<record::player>().Set({.name = "King"});
-    TqrNetMsg claim(MSG_TAG::War_ServantFight);
-    claim.Write(2);
-    for (auto* team : king.All<record::team>()) claim.Write(team->id());
+    const auto teams = king.All<record::team>();
+    const request::War_ServantFight claim{.teamIds = {teams.at(0)->id(), teams.at(1)->id()}};
     ASSERT_EQ(dev::Server::SendRequest(king, claim), "");
     for (auto* stack : World().All<record::teamsoldier>()) stack->Set({.amount = 5000});
     SyncWorld();

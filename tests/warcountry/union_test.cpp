@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/messagedelegate.h"
 #include "engine/editbox.h"
+#include "message/country.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
 #include "record/country.h"
@@ -36,10 +37,10 @@ TEST_F(WarTeams, ATeamIsFoundedFilledAndLeft) {
     Type("editName", "一二三四五六七八九十一二三四五六");
     Tap("btSure");
     ASSERT_TRUE(RunUntil([] { return WarUnion().unionInfo().has_value(); }));
-    TqrNetMsg application(MSG_TAG::WarCamUnion_Apply);
-    EXPECT_EQ(server.SendRequest(AddCountryman("bert"),
-                                 application.Write(WarUnion().unionInfo()->record->dataId())),
-              "");
+    EXPECT_EQ(
+        server.SendRequest(AddCountryman("bert"),
+                           request::WarCamUnion_Apply{.teamId = WarUnion().unionInfo()->record->dataId()}),
+        "");
     SyncWorld();
     EXPECT_TRUE(WarUnion().IsDot());
     EXPECT_FALSE(Shows("btExpel") || Shows("btMail"));

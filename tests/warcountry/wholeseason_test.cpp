@@ -9,6 +9,7 @@
 #include "app/models/steplists.h"
 #include "devserver/features/deeds.h"
 #include "message/city.h"
+#include "message/country.h"
 #include "message/warmap.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
@@ -356,9 +357,8 @@ struct LostCity : WholeSeason {
 
 TEST_F(WholeSeason, CanBePlayedThrough) {
     // Another player has taken the empty throne and must be beaten.
-    TqrNetMsg claim(MSG_TAG::War_ServantFight);
-    claim.Write(std::ssize(comrade->All<record::team>()));
-    for (const auto* team : comrade->All<record::team>()) claim.Write(team->id());
+    request::War_ServantFight claim{.teamIds = {}};
+    for (const auto* team : comrade->All<record::team>()) claim.teamIds.push_back(team->id());
     ASSERT_EQ(dev::Server::SendRequest(*comrade, claim), "");
     SyncWorld();
     OpenCountry(Offices);
@@ -375,7 +375,7 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
     EXPECT_TRUE(RunUntil([&] { return ShowsText("恭喜你成为国王"); }));
     ASSERT_TRUE(RunUntil([&] { return Shows("lyTerm"); }));
     EXPECT_EQ(Text("lbKing"), PlayerRecord()->name());
-    ASSERT_EQ(dev::Server::SendRequest(*comrade, TqrNetMsg(MSG_TAG::War_ServantApply)), "");
+    ASSERT_EQ(dev::Server::SendRequest(*comrade, request::War_ServantApply()), "");
     SyncWorld();
     Tap("btAppoint");
     ASSERT_TRUE(RunUntil([&] { return Shows("war.country.uicountryofficeappoint"); }));

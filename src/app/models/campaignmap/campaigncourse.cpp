@@ -1,9 +1,9 @@
 #include "app/models/campaignmap/campaigncourse.h"
 
 #include "app/controls/app.h"
+#include "app/controls/askserver.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
-#include "app/controls/messagedelegate.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/scenestack.h"
@@ -18,8 +18,7 @@
 #include "base/log.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
-#include "native/tags/session.h"
-#include "native/tags/war.h"
+#include "message/season.h"
 #include "record/country.h"
 #include "record/player.h"
 #include "record/warmap.h"
@@ -204,8 +203,8 @@ void CampaignCourse::destroyWarCampaignData() {
 
 void AcknowledgeSeasonResult(const PtrTo<record::dsplayerinfo>& info, Kept<void()> then, bool quiet) {
     const int64_t result = info->warResult();
-    MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeDsData, "dsplayerinfo", info->dataId(), "warResult",
-                              0);
+    TellServer(request::Base_ClientChangeDsData{
+        .tag = "dsplayerinfo", .recordId = info->dataId(), .column = "warResult", .value = 0});
     info->Set({.warResult = 0});
     if (quiet) return then();
     PopUp(result & firstSeason ? "war.uiwarseasonoverfirst" : "war.uiwarseasonover",
@@ -237,7 +236,7 @@ void CampaignCourse::LeaveSeason() {
 void CampaignCourse::markSurrender() { *surrendered_ = ServerTime(); }
 bool CampaignCourse::isSurrender() {
     constexpr int64_t lasts = 5;
-    if (MsgDelegate.IsWaiting(MSG_TAG::War_SeasonEscape)) return true;
+    if (MsgDelegate.IsWaiting(request::War_SeasonEscape::messageTag)) return true;
     return *surrendered_ && ServerTime() - **surrendered_ < lasts;
 }
 

@@ -2,16 +2,14 @@
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
-#include "app/controls/messagedelegate.h"
 #include "app/controls/recordwait.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/wartutorialsteps.h"
 #include "app/models/screens.h"
 #include "engine/engine.h"
+#include "message/season.h"
 #include "message/warmap.h"
-#include "native/tags/session.h"
-#include "native/tags/war.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "rules/war/campaignmapmgr.h"
@@ -45,8 +43,8 @@ void CheckHaveCountry(engine::Node& view, std::function<void()> pass) {
     if (result > 0) return AcknowledgeSeasonResult(info, again);
     if (country > 0 && seasons > player->warCount()) {
         PopUp("war.uiwarnextseason", {country, Callback(again)});
-        MsgDelegate.SendSimpleMsg(MSG_TAG::Base_ClientChangeData, "player", player->dataId(), "warCount",
-                                  seasons);
+        TellServer(request::Base_ClientChangeData{
+            .tag = "player", .recordId = player->dataId(), .column = "warCount", .value = seasons});
         return player->Set({.warCount = seasons});
     }
     if (IsWarPaused()) return PopUp("war.uiwarwaitseason", {Callback(again)});

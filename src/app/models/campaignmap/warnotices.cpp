@@ -10,7 +10,7 @@
 #include "app/models/screens.h"
 #include "engine/engine.h"
 #include "message/battles.h"
-#include "message/draft_war.h"
+#include "message/season.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
@@ -111,12 +111,12 @@ void WarNotices::CheckHasBox() {
 void WarNotices::OnNoticeRefreshTreasure() {
     engine::Node* scene = TheEngine().RunningScene();
     if (!scene || !FindSceneView("campaignmap.mapscene") || !IsTreasureUncollected()) return;
-    const auto answer = [](int keep) {
-        return [keep] { TellServer(request::War_WarTreasure_ConfirmRefreshTreasure{.moves = keep}); };
+    const auto answer = [](bool stays) {
+        return [stays] { TellServer(request::War_WarTreasure_ConfirmRefreshTreasure{.stays = stays}); };
     };
     boxQuestion_ = Confirm({.text = GetDesc("您的国家宝藏长时间没有捡取，是否重新刷新这个国家宝藏的位置"),
-                            .ok = answer(0),
-                            .cancel = answer(1),
+                            .ok = answer(false),
+                            .cancel = answer(true),
                             .okTitle = "确定",
                             .cancelTitle = "取消",
                             .replaceTag = "treasureBox"});

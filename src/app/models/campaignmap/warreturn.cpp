@@ -2,7 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "base/format.h"
-#include "native/tags/war.h"
+#include "message/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/perplayer.h"
 #include "rules/tables/localization.h"
@@ -10,19 +10,15 @@
 
 static const PerPlayer<int64_t> askedAt;
 
-int64_t ReadWarResumeTime(const TqrNetMsg& reply) {
-    reply.ReadOptional(), reply.ReadOptional();  // the numbers of waiting and of playing players
-    return reply.ReadOptional();
-}
-
 void RequestWarResumeTime(Kept<void()> answered) {
     constexpr int64_t pause = 300;
     if (WarResumeTime() || ServerTime() < *askedAt + pause) return;
     *askedAt = ServerTime();
-    AskServerInBackground(MSG_TAG::War_WaitPlayerAmount, {}, [answered](const TqrNetMsg& reply) {
-        SetWarResumeTime(ReadWarResumeTime(reply));
-        answered();
-    });
+    AskServerInBackground(request::War_WaitPlayerAmount(),
+                          [answered](const reply::War_WaitPlayerAmount& reply) {
+                              SetWarResumeTime(reply.resumeTime.value_or(0));
+                              answered();
+                          });
 }
 
 static std::string HourAndMinuteText(const Calendar& date) {

@@ -6,10 +6,6 @@
 
 #include "base/kept.h"
 
-class TqrNetMsg;
-
-// Reads the reply to `War_WaitPlayerAmount`; 0 if it has no time.
-int64_t ReadWarResumeTime(const TqrNetMsg& reply);
 // Requests the time from the server. Does nothing if the time is known, or if the last request was sent less
 // than five minutes ago.
 void RequestWarResumeTime(Kept<void()> answered);

@@ -12,6 +12,7 @@
 #include "app/models/steplists.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "message/season.h"
 #include "native/tags/war.h"
 #include "record/guide.h"
 #include "record/player.h"
@@ -43,8 +44,6 @@ const ManagerPart<GuideWarMgr> guideWarMgrPart{
      {"clearEnterByGuide", Method<&WarTutorialSteps::clearEnterByGuide>},
      {"watchPlay", Method<&WarTutorialSteps::watchPlay>},
      {"watchOver", Method<&WarTutorialSteps::watchOver>}}};
-
-void Send(int tag, const MessageDelegate::Values& values = {}) { AskServer(tag, values); }
 
 // Requests that are sent with another tag during the tutorial.
 constexpr std::pair<int, int> mappedTags[] = {
@@ -121,7 +120,7 @@ void WarTutorialSteps::closeGuide() {
 void WarTutorialSteps::guideOver(int reason) {
     if (!WarTutorial().isGuide) return;
     closeGuide();
-    Send(MSG_TAG::War_Guide_OverWarGuide, {reason});
+    AskServer(request::War_Guide_OverWarGuide{.reason = reason});
 }
 
 void WarTutorialSteps::checkGuideOver() {
@@ -141,7 +140,7 @@ void WarTutorialSteps::onCityChanged() {
     if (!FindSceneView("campaignmap.mapscene")) return;
     const std::optional<int> before = std::exchange(state_, WarTutorial().checkBigCityState());
     if (state_ != GuideWarMgr::BigCityAttacked || !before || *before >= GuideWarMgr::BigCityAttacked) return;
-    Send(MSG_TAG::War_Guide_DispatchNpcArmy);
+    AskServer(request::War_Guide_DispatchNpcArmy());
     ShowWhenScreenIsFree(ScreenPriority::News, [] {
         if (WarTutorial().isGuide) Plots().ForceOpenPlot(WarTutorial().getGuideArmyTmpl().Int("plot2"));
     });
@@ -212,7 +211,7 @@ void WarTutorialSteps::ShowSecondOverlay() {
     const ViewPtr overlay = ShowOverlay("guide2", target2_, shown2_);
     if (!overlay) return;
     overlay2_ = overlay;
-    MsgDelegate.SendSimpleMsg(MSG_TAG::War_Guide_OverCameraGuide);
+    TellServer(request::War_Guide_OverCameraGuide());
     overlay->OnCleanup([this] { enteredByGuide_ = true; });
 }
 
@@ -221,7 +220,7 @@ void WarTutorialSteps::ShowSecondOverlay() {
 void WarTutorialSteps::watchPlay() {
     if (PlayerValue("warGuide") == TutorialState::IntroductionSeen) return watchOver();
     if (PlayerValue("warGuide") != TutorialState::IntroductionDue) return;
-    Send(MSG_TAG::War_Guide_StartWatch);
+    AskServer(request::War_Guide_StartWatch());
     CloseAllSecondaryViews();
     const script::Table season = War().GetWarCampaignTmpl();
     if (season && season.Has("countryAmt")) PopUp("war.uiwarplay", {season.Int("countryAmt")});
@@ -229,6 +228,6 @@ void WarTutorialSteps::watchPlay() {
 
 void WarTutorialSteps::watchOver() {
     if (PlayerValue("warGuide") != TutorialState::IntroductionSeen) return;
-    Send(MSG_TAG::War_Guide_OverWatch);
+    AskServer(request::War_Guide_OverWatch());
     Steps().DoTaskTmplGoTo(Config("war/warplay").Sub("afterPlay"));
 }

@@ -3,7 +3,6 @@
 #include "app/controls/arearange.h"
 #include "app/controls/askserver.h"
 #include "app/controls/listening.h"
-#include "app/controls/messagedelegate.h"
 #include "app/controls/screenturn.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/guidemgr.h"

@@ -1,12 +1,10 @@
 #include "app/views/campaignmap/mapscene.h"
-#include "app/controls/askserver.h"
-#include "message/draft_war.h"
 
 #include "app/controls/app.h"
+#include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
-#include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/scenestack.h"
 #include "app/controls/screenturn.h"
@@ -20,7 +18,7 @@
 #include "app/views/campaignmap/uiwarcity.h"
 #include "engine/engine.h"
 #include "engine/placement.h"
-#include "native/tags/war.h"
+#include "message/season.h"
 #include "packages/mvc/viewresource.h"
 #include "record/season.h"
 #include "rules/tables/localization.h"
@@ -176,7 +174,7 @@ void WarMapScene::AfterEnter(double elapsed) {
     if (level && level.Int("worldLevel") != 1 && joiner && joiner->firstEnter() == 0) {
         ShowWhenScreenIsFree(ScreenPriority::News, *this, [] {
             OpenFeature("war.season.uiseasontargetnew");
-            MsgDelegate.SendSimpleMsg(MSG_TAG::War_Frist_OpenView);
+            TellServer(request::War_Frist_OpenView());
         });
     }
     TutorialSteps().enterGuideWar();

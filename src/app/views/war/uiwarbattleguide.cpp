@@ -15,14 +15,14 @@
 #include "app/views/war/battle/defencelines.h"
 #include "app/views/war/battle/ownteams.h"
 #include "engine/engine.h"
-#include "native/tags/war.h"
+#include "message/season.h"
 #include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teammgr.h"
 #include "rules/clock/servertime.h"
-#include "rules/tasks/taskmgr.h"
 #include "rules/tables/findrow.h"
+#include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/marchplan.h"
 #include "rules/war/warrecords.h"
@@ -64,7 +64,7 @@ class UIWarBattleGuide final : public ViewBase {
         warGuideTmpl = FirstRow(Config("war/warguide"));
         defence.emplace(warGuideTmpl, War().CountryId());
         defence->onFirstWin = [this] { Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("dispatchOpt")); };
-        defence->onNoAttacker = [this] { AskServer(*this, MSG_TAG::WarGuide_End); };
+        defence->onNoAttacker = [this] { AskServer(*this, request::WarGuide_End()); };
         // If no team can be sent, the hand points at the close button: the player must get new soldiers or
         // wait for teams that are away.
         RegisterGuidePlace(*this, "defence", [this](int64_t) {
@@ -138,7 +138,7 @@ class UIWarBattleGuide final : public ViewBase {
         if (StartTime()) return FloatMsg("所有部队都在忙碌中，请稍后", false);
         AppStatic->createView("war.uiwardispatchteamguide", cityId,
                               WeakCallback([this](CallArgs) -> script::Value {
-                                  AskServer(*this, MSG_TAG::WarGuide_Start);
+                                  AskServer(*this, request::WarGuide_Start());
                                   return {};
                               }));
     }

@@ -7,7 +7,7 @@
 #include "app/views/base/features.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
-#include "native/tags/war.h"
+#include "message/country.h"
 #include "record/country.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
@@ -22,11 +22,7 @@ using script::Value;
 
 namespace {
 
-struct Holder {
-    // `title`: its place among the titles of the country's level.
-    int64_t playerId = 0, level = 0, title = 0, devote = 0;
-    std::string name;
-};
+using Holder = reply::War_VisitCountryWork::Lord;
 
 // The country's members with titles. They are requested at most every 15 minutes, and after each new country
 // level.
@@ -52,7 +48,7 @@ class HolderRow final : public ViewBase {
         lbTitle->SetText(title ? GetDesc(title.Text("name")) : "");
         SetIcon(*ndIcon, "nation/noble" + std::to_string(title ? title.Int("icon", 1) : 1));
         SetLocalString(*lbName, holder.name, holder.level);
-        lbDevote->SetText(std::to_string(holder.devote));
+        lbDevote->SetText(std::to_string(holder.devotion));
         bool inPanel = getName().starts_with("war.country"), isOwn = holder.playerId == PlayerId();
         lbName->SetTextColor(inPanel ? (isOwn ? panelOwn : panelOther) : isOwn ? ownNameColor : other);
     }
@@ -82,18 +78,12 @@ class UIWarCountryMine final : public ViewBase {
         if (!holders->list.empty() && ServerTime() <= holders->freshUntil && holders->country == id &&
             holders->countryLevel == level)
             return ShowHolders();
-        AskServer(*this, MSG_TAG::War_VisitCountryWork, {}, [this, id, level](const TqrNetMsg& reply) {
-            constexpr int64_t freshFor = 900;
-            *holders = {{}, ServerTime() + freshFor, id, level};
-            for (int64_t count = reply.ReadLLong(); count > 0; --count) {
-                Holder& holder = holders->list.emplace_back();
-                holder.playerId = reply.ReadLLong();
-                holder.name = reply.ReadString();
-                holder.level = reply.ReadLLong(), holder.title = reply.ReadLLong(),
-                holder.devote = reply.ReadLLong();
-            }
-            ShowHolders();
-        });
+        AskServer(*this, request::War_VisitCountryWork(),
+                  [this, id, level](const reply::War_VisitCountryWork& reply) {
+                      constexpr int64_t freshFor = 900;
+                      *holders = {reply.lords, ServerTime() + freshFor, id, level};
+                      ShowHolders();
+                  });
     }
 
     void ShowCountry() {

@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_war.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -12,7 +11,7 @@
 #include "app/views/war/seasonpopup.h"
 #include "base/files.h"
 #include "engine/action.h"
-#include "native/tags/war.h"
+#include "message/season.h"
 #include "record/country.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countryplaces.h"
@@ -67,7 +66,7 @@ class UIWarSelectCountry final : public SeasonPopup {
             if (War().CountryId() > 0) CloseAndContinue();
         });
         SetCloseAction(args[0].AsFunction(), false);
-        AskServer(*this, MSG_TAG::War_SelectCountryInfo, {}, [this] {
+        AskServer(*this, request::War_SelectCountryInfo(), [this] {
             knowsFreePlaces = true;
             Refresh();
         });
@@ -124,7 +123,7 @@ class UIWarSelectCountry final : public SeasonPopup {
 
     void Select(int64_t country) {
         if (IsHastyTap()) return;
-        AskServer(*this, request::War_SelectCountry{.playerId = PlayerId(), .country = country}, [this] {
+        AskServer(*this, request::War_SelectCountry{.playerId = PlayerId(), .countryId = country}, [this] {
             AwaitRecords([] { return War().CountryId() > 0; }, WeakCallback([this] { CloseAndContinue(); }),
                          WaitMode::PlayerWaits);
         });

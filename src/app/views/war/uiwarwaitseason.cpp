@@ -7,7 +7,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/seasonpopup.h"
 #include "engine/loadingbar.h"
-#include "native/tags/war.h"
+#include "message/season.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
@@ -28,9 +28,9 @@ class UIWarWaitSeason final : public SeasonPopup {
 
     void onCreate(CallArgs args) override {  // args: callback
         lbWaitTime->SetText("");  // the reply may take a while
-        AskServer(*this, MSG_TAG::War_WaitPlayerAmount, {}, [this](const TqrNetMsg& reply) {
+        AskServer(*this, request::War_WaitPlayerAmount(), [this](const reply::War_WaitPlayerAmount& reply) {
             constexpr int64_t afterwards = 120, unknown = 300;
-            const int64_t placed = ReadWarResumeTime(reply);
+            const int64_t placed = reply.resumeTime.value_or(0);
             SetWarResumeTime(placed);
             SetTimeCountDown(*lbWaitTime, {}, placed > 0 ? placed + afterwards : ServerTime() + unknown);
         });

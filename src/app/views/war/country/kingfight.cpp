@@ -8,7 +8,7 @@
 #include "app/models/combat/modebattle.h"
 #include "app/views/base/features.h"
 #include "app/views/war/country/officedots.h"
-#include "native/tags/war.h"
+#include "message/country.h"
 #include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
@@ -29,11 +29,10 @@ Table FightingTeamInfo(const record::team& team) {
     return info && Soldiers().GetTeamInfoFightPower(info) > 0 ? info : nullptr;
 }
 
-void PlayFight(int64_t result, const TqrNetMsg& reply) {
+void PlayFight(const reply::War_ServantFight& fight) {
     Table camera;
-    for (int64_t pieces = reply.ReadLLong(); pieces > 0; --pieces)
-        camera = ReadMailExParam(reply.ReadString(), camera);
-    const auto goOn = [result](const FieldPtr&) {
+    for (const std::string& piece : fight.replay.value()) camera = ReadMailExParam(piece, camera);
+    const auto goOn = [result = fight.result](const FieldPtr&) {
         constexpr int officesPage = 7, won = 1;
         if (result == won) *message = becameKing;
         ViewStack.openBottom();
@@ -45,15 +44,13 @@ void PlayFight(int64_t result, const TqrNetMsg& reply) {
 // Sends the challenge for the king's post. `answer` gets whether a battle follows.
 void SendKingChallenge(ViewBase& page, const std::vector<int64_t>& teams,
                        const script::Function& answer = {}) {
-    MessageDelegate::Values values{static_cast<int64_t>(teams.size())};
-    values.insert(values.end(), teams.begin(), teams.end());
-    auto answered = [answer](const TqrNetMsg& reply) {
-        int64_t result = reply.ReadLLong();
-        if (answer) answer(result > 0);
-        if (result > 0) return PlayFight(result, reply);
+    const auto answered = [answer](const reply::War_ServantFight& fight) {
+        const bool hasFought = fight.result > 0;
+        if (answer) answer(hasFought);
+        if (hasFought) return PlayFight(fight);
         FloatMsg(becameKing, false);
     };
-    AskServer(page, MSG_TAG::War_ServantFight, values, answered, [answer] {
+    AskServer(page, request::War_ServantFight{.teamIds = teams}, answered, [answer] {
         if (answer) answer(false);
     });
 }

@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_warcountryres.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -7,7 +6,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
-#include "native/tags/war.h"
+#include "message/country.h"
 #include "record/country.h"
 #include "rules/war/countryresourcemgr.h"
 #include "rules/war/officemgr.h"
@@ -30,21 +29,20 @@ class UICountryExchequerOfficialNode final : public ViewBase {
     Member<Button> btAward{*this, "btAward"};
 
   public:
-    void onUpdate(const Value& member, const Table& award) {
-        int64_t player = member["playerId"].Int();
-        SetLocalString(*lbName, member["playerName"], member["playerLevel"]);
-        lbDevote->SetText(std::to_string(member["devote"].Int()));
+    void onUpdate(const reply::WarCountryRes_TakenReq::Lord& member, const Table& award) {
+        const int64_t player = member.playerId;
+        SetLocalString(*lbName, member.name, member.level);
+        lbDevote->SetText(std::to_string(member.devotion));
         Table post = Offices().getPlayerOfficeTmpl(player);
         SetIcon(*ndPost, post ? "nation/servant" + post.Text("icon") : "");
-        int64_t taken = Treasury().getTaken(player),
-                most = Treasury().getMaxTaken(player, member["workId"].Int());
+        int64_t taken = Treasury().getTaken(player), most = Treasury().getMaxTaken(player, member.titleId);
         SetLocalString(*lbCount, taken, most);
         btAward->SetVisible(taken < most);
         lbFull->SetVisible(taken >= most);
         btAward->OnClick([this, player, award] {
             if (award.Number("dropAmount") > StockOf(award)) return FloatMsg("库存不足，无法封赏", false);
             if (IsHastyTap()) return;
-            AskServer(*this, request::WarCountryRes_Take{.member = player, .id = award.Int("id")},
+            AskServer(*this, request::WarCountryRes_Take{.playerId = player, .awardId = award.Int("id")},
                       [] { FloatMsg("封赏成功", true); });
         });
     }
@@ -55,6 +53,7 @@ class UICountryExchequerOfficial final : public ViewBase {
     Member<Text> lbStock{*this, "lbStock"}, lbAward{*this, "lbAward"};
     Member<Node> ndIcon{*this, "ndIcon"}, lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
     std::shared_ptr<ListView> list;
+    std::vector<reply::WarCountryRes_TakenReq::Lord> members;
     Table award;
 
     void onCreate(CallArgs args) override {  // args: award
@@ -62,16 +61,22 @@ class UICountryExchequerOfficial final : public ViewBase {
         list = AddGrid(*lyList,
                        {.viewName = "war.country.uicountryexchequerofficialnode",
                         .cellSize = {0, 70},
-                        .update = [this](UICountryExchequerOfficialNode& view, const script::Value& member) {
-                            view.onUpdate(member, award);
+                        .update = [this](UICountryExchequerOfficialNode& view, const Value&, int index) {
+                            view.onUpdate(members.at(static_cast<size_t>(index)), award);
                         }});
         Refresh();
-        const auto show = WeakCallback([this](const TqrNetMsg& reply) { ShowMembers(reply); });
-        AskServer(MSG_TAG::WarCountryRes_TakenReq, {}, show);
+        const auto show = WeakCallback([this](const reply::WarCountryRes_TakenReq& reply) {
+            members = reply.lords;
+            lbNone->SetVisible(members.empty());
+            ListRows rows;  // with ids, so that the list notices when members change places
+            for (const auto& member : members) rows.emplace_back(member.playerId);
+            list->UpdateData(std::move(rows));
+        });
+        AskServer(request::WarCountryRes_TakenReq(), show);
         // In the background, because other players also change the treasury.
         ListenPlayerDataChange(*this, {"countryresource", "countryrestaken"}, [this, show] {
             Refresh();
-            AskServerInBackground(MSG_TAG::WarCountryRes_TakenReq, {}, show);
+            AskServerInBackground(request::WarCountryRes_TakenReq(), show);
         });
     }
 
@@ -80,19 +85,6 @@ class UICountryExchequerOfficial final : public ViewBase {
         SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
         SetLocalString(*lbStock, StockOf(award));
         SetLocalString(*lbAward, award.Number("dropAmount"));
-    }
-
-    void ShowMembers(const TqrNetMsg& reply) {
-        ListRows rows;
-        for (int64_t count = reply.ReadLLong(); count > 0; --count) {
-            Table member = Table::New({{"playerId", reply.ReadLLong()}});
-            member.Set("playerName", reply.ReadString());
-            for (const char* field : {"playerLevel", "devote", "workId"})
-                member.Set(field, reply.ReadLLong());
-            rows.emplace_back(member);
-        }
-        lbNone->SetVisible(rows.empty());
-        list->UpdateData(std::move(rows));
     }
 };
 

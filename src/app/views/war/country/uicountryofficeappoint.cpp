@@ -1,12 +1,11 @@
 #include "app/controls/askserver.h"
-#include "message/draft_war.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
-#include "native/tags/war.h"
+#include "message/country.h"
 #include "record/country.h"
 #include "rules/tables/localization.h"
 #include "rules/war/officemgr.h"
@@ -64,7 +63,7 @@ class UICountryOfficeAppoint final : public ViewBase {
         int64_t player = entry.apply->warPlayerId();
         row.btAppoint->OnClick([this, player] {
             if (IsHastyTap()) return;
-            AskServer(*this, request::War_ServantAppoint{.player = player, .post = post}, [this] {
+            AskServer(*this, request::War_ServantAppoint{.playerId = player, .postId = post}, [this] {
                 FloatMsg("任命成功！", false);
                 CloseSecondaryView(*this);
             });
@@ -72,7 +71,7 @@ class UICountryOfficeAppoint final : public ViewBase {
         row.btDismiss->OnClick([this, player] {
             constexpr int noPost = 0;
             if (IsHastyTap()) return;
-            AskServer(*this, request::War_ServantAppoint{.player = player, .post = noPost},
+            AskServer(*this, request::War_ServantAppoint{.playerId = player, .postId = noPost},
                       [] { FloatMsg("已成功取消任命！", false); });
         });
     }

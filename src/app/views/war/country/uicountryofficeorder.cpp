@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_war.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -12,7 +11,7 @@
 #include "app/views/war/country/inspires.h"
 #include "engine/button.h"
 #include "engine/engine.h"
-#include "native/tags/war.h"
+#include "message/country.h"
 #include "record/country.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
@@ -97,7 +96,8 @@ class UICountryOfficeOrder final : public ViewBase {
 
     void MarkCity(const MarkedCity& mark) {
         bool cancels = mark.IsStillMarked() && mark.city == city;
-        AskServer(*this, request::War_ServantSignCity{.city = mark.city, .id = cancels ? 0 : city},
+        AskServer(*this,
+                  request::War_ServantSignCity{.markedCityId = mark.city, .cityId = cancels ? 0 : city},
                   [cancels] { FloatMsg(cancels ? "已经取消标记" : "已标记该城！", false); });
     }
 
@@ -105,13 +105,13 @@ class UICountryOfficeOrder final : public ViewBase {
         if (IsGray(*btAssemble) || IsHastyTap()) return;
         Cost cost = Offices().AssemblyCost();
         if (cost.value > 0 && !AskForPayment(cost)) return;
-        AskServer(*this, request::War_ServantAssembleCity{.city = city},
+        AskServer(*this, request::War_ServantAssembleCity{.cityId = city},
                   [] { FloatMsg("成功开启快速集结！", false); });
     }
 
     void Inspire() {
         if (!IsGray(*btInspire) && !IsHastyTap())
-            AskServer(*this, request::War_ServantInspire{.city = city},
+            AskServer(*this, request::War_ServantInspire{.cityId = city},
                       [] { FloatMsg("全国鼓舞开启", true); });
     }
 };

@@ -6,7 +6,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warreturn.h"
 #include "engine/button.h"
-#include "native/tags/war.h"
+#include "message/season.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
@@ -32,7 +32,7 @@ class UICountrySurrender final : public ViewBase {
         SetLocalString(*lbEnd, DayAndHourText(season ? season->endTime() : ServerTime()));
         btSure->OnClick([this] {
             if (IsHastyTap()) return;
-            AskServer(*this, MSG_TAG::War_SeasonEscape, {}, [] {
+            AskServer(*this, request::War_SeasonEscape(), [] {
                 Campaign().markSurrender();
                 FloatMsg("你已退出该赛季", false);
             });

@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_warcamunion.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -13,7 +12,7 @@
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "engine/richtext.h"
-#include "native/tags/war.h"
+#include "message/country.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -131,38 +130,35 @@ class UICountryUnion final : public ViewBase {
     }
     void RemoveMember(int64_t member, const char* done) {
         if (member)
-            AskServer(*this, request::WarCamUnion_Quit{.warcamunionplayerId = member},
-                      [done] { FloatMsg(done, true); });
+            AskServer(*this, request::WarCamUnion_Quit{.memberId = member}, [done] { FloatMsg(done, true); });
     }
 
     void RequestApplications() {
         if (!WarUnion().isLeader(WarUnion().findIdInUnion(PlayerId())))
             return FloatMsg("只有队长才可进行此操作", false);
-        AskServer(*this, MSG_TAG::WarCamUnion_ReqApply, {}, [](const TqrNetMsg& reply) {
+        AskServer(*this, request::WarCamUnion_ReqApply(), [](const reply::WarCamUnion_ReqApply& reply) {
             Table list = Table::New();
-            for (int64_t count = reply.ReadLLong(); count > 0; --count) {
-                Table entry = Table::New({{"applyId", reply.ReadLLong()}});
-                entry.Set("name", reply.ReadString());
-                entry.Set("level", reply.ReadLLong());
-                entry.Set("fightPower", reply.ReadLLong());
-                list.Append(entry);
-            }
+            for (const auto& player : reply.applicants)
+                list.Append(Table::New({{"applyId", player.playerId},
+                                        {"name", player.name},
+                                        {"level", player.level},
+                                        {"fightPower", player.fightPower}}));
             if (list.Length() == 0) return FloatMsg("暂无玩家申请", false);
             OpenFeature("war.country.uicountryunionapply", list);
         });
     }
 
     void FindTeams() {
-        AskServer(*this, MSG_TAG::WarCamUnion_ReqUnion, {}, [](const TqrNetMsg& reply) {
+        AskServer(*this, request::WarCamUnion_ReqUnion(), [](const reply::WarCamUnion_ReqUnion& reply) {
             Table list = Table::New();
-            for (int64_t count = reply.ReadLLong(); count > 0; --count) {
-                Table entry = Table::New({{"unionId", reply.ReadLLong()}});
-                for (const char* field : {"unionName", "leadPlayerName"})
-                    entry.Set(field, reply.ReadString());
-                for (const char* field : {"leadPlayerLevel", "memUnionPlayerAmt", "isApplied"})
-                    entry.Set(field, reply.ReadLLong());
-                if (entry.Int("memUnionPlayerAmt") < UnionMgr::MAX_MEMBER) list.Append(entry);
-            }
+            for (const auto& team : reply.teams)
+                if (team.members < UnionMgr::MAX_MEMBER)
+                    list.Append(Table::New({{"unionId", team.teamId},
+                                            {"unionName", team.name},
+                                            {"leadPlayerName", team.leaderName},
+                                            {"leadPlayerLevel", team.leaderLevel},
+                                            {"memUnionPlayerAmt", team.members},
+                                            {"isApplied", int64_t{team.hasApplied}}}));
             if (list.Length() == 0) return FloatMsg("暂时没有可加入的战队，请一会再来看看", false);
             OpenFeature("war.country.uicountryunionreq", list);
         });

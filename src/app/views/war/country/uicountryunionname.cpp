@@ -1,16 +1,15 @@
 #include "app/controls/askserver.h"
-#include "message/draft_warcamunion.h"
 #include "app/controls/feedback.h"
 #include "app/controls/markup.h"
 #include "app/controls/popup.h"
 #include "app/models/askforpayment.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
-#include "native/tags/war.h"
+#include "message/country.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
-#include "rules/tables/logicglobaldef.h"
 #include "rules/tables/localization.h"
+#include "rules/tables/logicglobaldef.h"
 
 using namespace engine;
 

@@ -1,13 +1,12 @@
 // The war teams that the player can join, and the players who want to join the player's own.
 #include "app/controls/askserver.h"
-#include "message/draft_warcamunion.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "engine/button.h"
-#include "native/tags/war.h"
+#include "message/country.h"
 #include "rules/war/unionmgr.h"
 
 using namespace engine;
@@ -31,7 +30,7 @@ class UICountryUnionReqNode final : public UnionRow {
         SetLocalString(*lbMembers, entry["memUnionPlayerAmt"], UnionMgr::MAX_MEMBER);
         ShowApplied(entry["isApplied"].Int() == 1);
         btApply->OnClick([this, entry] {
-            AskServer(*this, request::WarCamUnion_Apply{.unionId = entry["unionId"].Int()}, [this, entry] {
+            AskServer(*this, request::WarCamUnion_Apply{.teamId = entry["unionId"].Int()}, [this, entry] {
                 FloatMsg("申请成功", true);
                 entry.AsTable().Set("isApplied", 1);
                 ShowApplied(true);
@@ -53,7 +52,7 @@ class UICountryUnionApplyNode final : public UnionRow {
         SetLocalString(*lbPower, entry["fightPower"]);
         btJoin->OnClick([this, id = entry["applyId"]] {
             if (IsHastyTap()) return;
-            AskServer(*this, request::WarCamUnion_Join{.applyPlayerId = id.Int()}, [] {
+            AskServer(*this, request::WarCamUnion_Join{.playerId = id.Int()}, [] {
                 FloatMsg("加入成功", true);
                 if (ViewPtr popup = FindSceneView("war.country.uicountryunionapply"))
                     CloseSecondaryView(*popup);

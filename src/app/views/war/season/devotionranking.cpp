@@ -2,7 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/views/base/features.h"
-#include "native/tags/war.h"
+#include "message/season.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
@@ -14,17 +14,17 @@ using script::Table;
 
 namespace {
 
-Table ReadRow(const TqrNetMsg& reply, bool withHeroes) {
-    Table row = Table::New({{"playerId", reply.ReadLLong()}});
-    row.Set("name", reply.ReadString());
-    row.Set("level", reply.ReadLLong());
-    row.Set("devote", reply.ReadLLong());
-    Table heroes = Table::New();
-    for (int64_t count = withHeroes ? reply.ReadLLong() : 0; count > 0; --count) {
-        Table hero = Table::New({{"tmplId", reply.ReadLLong()}});
-        hero.Set("star", reply.ReadLLong());
-        heroes.Append(hero);
-    }
+template <class Lord>
+Table RowOf(const Lord& lord, int64_t rank) {
+    Table row = Table::New({{"playerId", lord.playerId},
+                            {"name", lord.name},
+                            {"level", lord.level},
+                            {"devote", lord.devotion},
+                            {"rank", rank}}),
+          heroes = Table::New();
+    if constexpr (requires { lord.leaders; })  // only in the day's ranking
+        for (const auto& leader : lord.leaders)
+            heroes.Append(Table::New({{"tmplId", leader.heroTmplId}, {"star", leader.star}}));
     row.Set("heroAry", heroes);
     return row;
 }
@@ -34,17 +34,15 @@ Table ReadRow(const TqrNetMsg& reply, bool withHeroes) {
 void DevotionRanking::Refresh(engine::Node& page, std::function<void()> then) {
     if (asked_ || ServerTime() <= freshUntil_) return;
     asked_ = true;
-    auto take = [this, then = std::move(then)](const TqrNetMsg& reply) {
+    const auto take = [this, then = std::move(then)](const auto& lords) {
         constexpr int64_t freshFor = 300, unranked = 101;
         asked_ = false;
         rows_.clear();
         ownRank_ = 0;
-        int64_t count = reply.ReadLLong();
-        for (int64_t rank = 1; rank <= count; ++rank) {
-            Table row = ReadRow(reply, kind_ == Day);
-            row.Set("rank", rank);
-            if (row.Int("playerId") == PlayerId()) ownRank_ = rank;
-            rows_.emplace_back(row);
+        for (const auto& lord : lords) {
+            const int64_t rank = std::ssize(rows_) + 1;
+            if (lord.playerId == PlayerId()) ownRank_ = rank;
+            rows_.emplace_back(RowOf(lord, rank));
         }
         const auto player = PlayerRecord();
         if (const auto joiner = CampaignMapMgr::Joiner(); ownRank_ == 0 && joiner)
@@ -56,9 +54,12 @@ void DevotionRanking::Refresh(engine::Node& page, std::function<void()> then) {
         freshUntil_ = ServerTime() + freshFor;
         then();
     };
-    int tag = kind_ == Day ? MSG_TAG::War_ReqDevoteRank : MSG_TAG::War_ReqTotalDevoteRank;
-    AskServerInBackground(tag, {}, page.WeakCallback(std::move(take)),
-                          page.WeakCallback([this] { asked_ = false; }));
+    const auto ask = [&]<class Request>(const Request& request) {
+        AskServerInBackground(request,
+                              page.WeakCallback([take](const Request::Reply& reply) { take(reply.lords); }),
+                              page.WeakCallback([this] { asked_ = false; }));
+    };
+    kind_ == Day ? ask(request::War_ReqDevoteRank()) : ask(request::War_ReqTotalDevoteRank());
 }
 
 void DevotionRanking::OpenFullRanking() const {

@@ -1,11 +1,10 @@
 #include "app/views/war/season/promotion.h"
-#include "message/draft_warcam.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "engine/engine.h"
-#include "native/tags/war.h"
+#include "message/season.h"
 #include "record/player.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"

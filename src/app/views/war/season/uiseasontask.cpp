@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_war.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/dotscript.h"
@@ -12,7 +11,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/country/rewardslots.h"
 #include "engine/loadingbar.h"
-#include "native/tags/war.h"
+#include "message/season.h"
 #include "record/season.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -69,7 +68,7 @@ class TaskRow final : public ViewBase {
     }
 
     void Take(const SeasonTask& task) {
-        AskServer(*this, request::War_WarTaskTakeReward{.id = task.tmpl.Int("id")}, [task] {
+        AskServer(*this, request::War_WarTaskTakeReward{.taskTmplId = task.tmpl.Int("id")}, [task] {
             DropList drops = task.rewards;
             if (task.IsOwnCountryFirst())
                 drops.insert(drops.end(), task.firstRewards.begin(), task.firstRewards.end());

@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_war.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/dotscript.h"
 #include "app/controls/feedback.h"
@@ -11,7 +10,7 @@
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/seasonpanel.h"
 #include "engine/loadingbar.h"
-#include "native/tags/war.h"
+#include "message/season.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/barrackrefresh.h"
@@ -109,8 +108,7 @@ class UIWarTreasure final : public ViewBase {
         if (treasure.inTutorial && city && city->attackCountry() != 0)
             return FloatMsg("交战中无法领取宝箱", false);
         if (!treasure.HasArmy()) return FloatMsg("必须有部队占领在此城市", false);
-        constexpr int small = 0;
-        Take(small, treasure.Contents("smallTreasure"));
+        Take(false, treasure.Contents("smallTreasure"));
     }
 
     void TakeBigTreasure() {
@@ -118,12 +116,11 @@ class UIWarTreasure final : public ViewBase {
         if (!treasure) return;
         if (treasure.IsBigBoxTaken()) return FloatMsg("已经领取过大宝箱奖励", false);
         if (!treasure.IsBigBoxDue()) return FloatMsg("必须完成所有小宝箱奖励条件", false);
-        constexpr int big = 1;
-        Take(big, treasure.Contents("bigTreasure"));
+        Take(true, treasure.Contents("bigTreasure"));
     }
 
-    void Take(int which, const DropList& contents) {
-        AskServer(*this, request::War_WarTreasure_GetTreasure{.which = which},
+    void Take(bool isLarge, const DropList& contents) {
+        AskServer(*this, request::War_WarTreasure_GetTreasure{.isLarge = isLarge},
                   [contents] { OpenFeature("activity.uiactivityget", ToValue(contents), 0); });
     }
 };

@@ -9,7 +9,7 @@
 #include "app/views/war/country/rewardslots.h"
 #include "engine/action.h"
 #include "engine/button.h"
-#include "native/tags/war.h"
+#include "message/season.h"
 #include "record/season.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/war/campaignmapmgr.h"
@@ -41,7 +41,7 @@ class UIWarTreasureHouse final : public ViewBase {
         SetLocalString(*lbPrice, price);
         btRefresh->OnClick([this, price] {
             if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
-            MsgDelegate.SendSimpleMsg(MSG_TAG::War_WarTreasure_Refresh, PlayerId());
+            TellServer(request::War_WarTreasure_Refresh{.playerId = PlayerId()});
             RefuseHastyNextTap();
             BlockRefresh();
         });
@@ -103,9 +103,9 @@ class UIWarTreasureHouse final : public ViewBase {
     void Wish() {
         if (!WarTreasure::Of()) return;
         if (chosen.size() < wishes) return FloatMsg("您需要选择4个奖励", false);
-        MessageDelegate::Values values{static_cast<int64_t>(wishes)};
-        for (size_t place : chosen) values.emplace_back(offer[place]->dataId());
-        AskServer(*this, MSG_TAG::War_WarTreasure_Wish, values, [this] { CloseSecondaryView(*this); });
+        request::War_WarTreasure_Wish wish{.offerIds = {}};
+        for (size_t place : chosen) wish.offerIds.push_back(offer[place]->dataId());
+        AskServer(*this, wish, [this] { CloseSecondaryView(*this); });
     }
 };
 

@@ -17,7 +17,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/city/cityviews.h"
 #include "base/format.h"
-#include "native/tags/war.h"
+#include "message/country.h"
 #include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/soldiermanager.h"
@@ -192,9 +192,8 @@ void QuickBar::OpenCountry() {
     if (isOnWarMap_ && CampaignMapMgr::CountryId()) return void(AppStatic->enterScene(countryPanel));
     CheckHaveCountry(bar_, [this] {
         // Any reply will do: the request only records the visit.
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::War_VisitCountryOnce, {}, true,
-            bar_.WeakCallback([](const TqrNetMsg&) { AppStatic->enterScene(countryPanel); }));
+        MsgDelegate.SendMsg(request::War_VisitCountryOnce(), true,
+                            bar_.WeakCallback([](const TqrNetMsg&) { AppStatic->enterScene(countryPanel); }));
     });
 }
 

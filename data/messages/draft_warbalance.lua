@@ -1,3 +1,0 @@
-return {
-    WarBalance_FoodAllowance = { "Describe this" },
-}

@@ -1,3 +1,0 @@
-return {
-    WarCam_UpgradeWarLevel = { "Describe this" },
-}

@@ -1,3 +1,0 @@
-return {
-    WarCountryRes_Take = { "Describe this", "member id" },
-}
