@@ -6,6 +6,7 @@
 #include "base/format.h"
 #include "base/text.h"
 #include "devserver/schemas.h"
+#include "message/lands.h"
 #include "native/tags/refusals.h"
 
 namespace dev {
@@ -25,7 +26,7 @@ bool IsReport(const TqrNetMsg& request) {
     const int tag = request.Tag();
     // Reports which part of the map the player sees.
     if (tag == MSG_TAG::War_Enter) return request.ReadNumber() >= 0;
-    if (tag == MSG_TAG::Building_BootCampBuy) return request.ReadNumber(), request.ReadNumber() == 0;
+    if (tag == MSG_TAG::Building_BootCampBuy) return request::Building_BootCampBuy::Read(request).amount == 0;
     return HasNoReply(tag);
 }
 

@@ -8,10 +8,6 @@
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
-// The soldiers' attributes that client and server compare before they simulate the same battle. The heroes'
-// attributes are compared, too.
-inline constexpr const char* soldierAttributes[] = {"attack", "defence", "speed", "hp", "dmgMin", "dmgMax"};
-
 class CombatTeamMgr final : public ManagerBase {
   public:
     // Returns null if the team doesn't exist or has no soldiers. With `includeEmpty`, stacks of 0 soldiers
