@@ -116,12 +116,6 @@ void RequireOwnTeams(Lord& lord, const std::vector<int64_t>& ids) {
         Require(lord.Find<record::team>(id) && std::ranges::count(ids, id) == 1, "请选择部队");
 }
 
-std::vector<int64_t> ReadTeamIds(Lord& lord, const TqrNetMsg& request) {
-    const auto ids = ReadValue<std::vector<int64_t>>(request, "teams");
-    RequireOwnTeams(lord, ids);
-    return ids;
-}
-
 TeamInfoList LendSoldiers(Lord& lord, const std::vector<int64_t>& teamIds) {
     RequireOwnTeams(lord, teamIds);
     TeamInfoList teams;

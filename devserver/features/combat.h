@@ -12,7 +12,6 @@ namespace dev {
 
 // Throws unless these are the lord's own teams, each named once.
 void RequireOwnTeams(Lord& lord, const std::vector<int64_t>& ids);
-std::vector<int64_t> ReadTeamIds(Lord& lord, const TqrNetMsg& request);  // the same for the ids in a request
 
 struct Fight {
     int source = 1;  // one of the constants CombatSource_..., plus 256 times one of battle::RULES
