@@ -9,6 +9,7 @@
 #include "devserver/markup.h"
 #include "devserver/newlord.h"
 #include "devserver/played.h"
+#include "message/alliance.h"
 #include "native/tags/lands.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"
@@ -97,7 +98,7 @@ bool AcceptApplicant(Lord& lord) {
     const auto* own = MembershipOf(lord);
     const auto* apply = own ? lord.FindOne<record::guildapply>({.guildId = own->guildId()}) : nullptr;
     return apply && apply->time() + 60 < lord.Now() &&
-           SendRequest(lord, MSG_TAG::Guild_ApplyOpt, apply->applyPlayerId(), accept);
+           SendRequest(lord, request::Guild_ApplyOpt{.playerId = apply->applyPlayerId(), .decision = accept});
 }
 
 // Applies to an alliance that a player leads, unless three applications are already waiting there.
@@ -111,7 +112,7 @@ bool ApplyToAlliance(Lord& lord) {
         if (!player || player->FindOne<row::played>() ||
             lord.All<record::guildapply>({.guildId = guild->id()}).size() >= enough)
             continue;
-        if (SendRequest(lord, MSG_TAG::Guild_Join, 0, guild->id())) return true;
+        if (SendRequest(lord, request::Guild_Join{.playerId = 0, .guildId = guild->id()})) return true;
     }
     return false;
 }
@@ -126,7 +127,7 @@ bool InviteToAlliance(Lord& lord) {
             continue;
         auto& invited = FindOrAdd<row::invited>(*other);
         if (!other->IsToday(invited.time()) &&
-            SendRequest(lord, MSG_TAG::Guild_MemInvite, other->playerId(), "")) {
+            SendRequest(lord, request::Guild_MemInvite{.playerId = other->playerId(), .name = ""})) {
             invited.Set({.time = lord.Now()});
             return true;
         }
@@ -143,7 +144,8 @@ bool PromoteMember(Lord& lord) {
         lord.All<record::guildmember>({.guildId = own->guildId(), .authority = AllianceRank::Member});
     const auto best = std::ranges::max_element(
         members, {}, [](const record::guildmember* member) { return member->devote(); });
-    return best != members.end() && SendRequest(lord, MSG_TAG::Guild_Member, (*best)->memPlayerId(), raise);
+    return best != members.end() &&
+           SendRequest(lord, request::Guild_Member{.playerId = (*best)->memPlayerId(), .operation = raise});
 }
 
 // Shows the lord's allies whether the lord is online.

@@ -3,6 +3,9 @@
 #include "devserver/features/alliance.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/played.h"
+#include "message/alliance.h"
+#include "message/mail.h"
+#include "message/social.h"
 #include "native/tags/people.h"
 #include "record/country.h"
 #include "record/mail.h"
@@ -52,10 +55,10 @@ bool IsQuestion(const std::string& words) {
 }
 
 bool Say(Lord& lord, int64_t channel, const std::string& line) {
-    return SendRequest(lord, MSG_TAG::Talk_Send, channel, "", line);
+    return SendRequest(lord, request::Talk_Send{.type = channel, .icon = "", .text = line});
 }
 bool SayToAlliance(Lord& lord, const std::string& line) {
-    return SendRequest(lord, MSG_TAG::Guild_TalkCreate, 0, line);
+    return SendRequest(lord, request::Guild_TalkCreate{.unused = 0, .text = line});
 }
 
 bool IsLedByPlayer(Realm& realm, int64_t id) {
@@ -202,7 +205,9 @@ bool Visit(Lord& lord) {
     const auto* host = lord.realm().RandomOf(lord.All<record::guild>());
     const auto* own = MembershipOf(lord);
     if (lord.realm().RandomBelow(visits) || (own && own->guildId() == host->id())) return false;
-    return SendRequest(lord, MSG_TAG::Guild_NoteWrite, 0, host->id(), RandomLine(lord, "guestbook"));
+    return SendRequest(lord,
+                       request::Guild_NoteWrite{
+                           .playerId = 0, .guildId = host->id(), .text = RandomLine(lord, "guestbook")});
 }
 
 }  // namespace
@@ -234,12 +239,13 @@ bool AnswerLetter(Lord& lord) {
         const std::string from = mail->param();
         const bool invited = LetterKindOf(*mail) == LetterKind::Invitation;
         if (invited)
-            SendRequest(lord, MSG_TAG::Guild_Join, 0, int64_t{std::atoll(from.c_str())}, id);
+            SendRequest(
+                lord, request::Guild_Join{.playerId = 0, .guildId = std::atoll(from.c_str()), .mailId = id});
         else if (Lord* other = FindLordNamed(lord.realm(), from);
                  other && !other->FindOne<row::played>() && !IsServerText(mail->desc()))
             SendRequest(lord, MSG_TAG::Mail_Write, 0, 1, from,
                         RandomLine(lord, IsQuestion(mail->desc()) ? "advice" : "answer"));
-        SendRequest(lord, MSG_TAG::Mail_Delete, int64_t{MailKind::Letter}, id);
+        SendRequest(lord, request::Mail_Delete{.kind = int64_t{MailKind::Letter}, .mailId = id});
         return true;
     }
     return false;

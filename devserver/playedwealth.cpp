@@ -2,8 +2,7 @@
 #include "devserver/played.h"
 #include "message/city.h"
 #include "message/shops.h"
-#include "native/tags/goods.h"
-#include "native/tags/people.h"
+#include "message/social.h"
 #include "record/alliance.h"
 #include "record/city.h"
 #include "record/goods.h"
@@ -24,7 +23,7 @@ void GrabPackets(Lord& lord) {
             const auto grabs = lord.All<record::countryRedTaken>({.countryRedId = packet->id()});
             if (std::ssize(grabs) < LogicGlobalDef.Int("Country_RedTotleRobTime") - left ||
                 packet->Int("time") + patience < lord.Now())
-                SendRequest(lord, MSG_TAG::Country_RedRob, packet->id());
+                SendRequest(lord, request::Country_RedRob{.redId = packet->id()});
         }
 }
 
@@ -35,7 +34,7 @@ void HelpPlayers(Lord& lord) {
         for (const Row* work : lord.All(tag))
             if (const int64_t builder = work->Int("helpPlayerId");
                 !lord.realm().FindOrThrow(builder).FindOne<row::played>())
-                SendRequest(lord, MSG_TAG::Country_HelpMember, builder, work->id());
+                SendRequest(lord, request::Country_HelpMember{.playerId = builder, .helpId = work->id()});
 }
 
 // Raises the first building that can be raised, and asks the country for help.
@@ -44,14 +43,16 @@ void Build(Lord& lord) {
         if (SendRequest(lord, request::Home_BuildingUpgrade{.tmplId = building->tmplId(),
                                                             .finishNow = false,
                                                             .levelAndPlace = building->level() + 1}))
-            return void(SendRequest(lord, MSG_TAG::Country_HelpCreate, lord.playerId(), building->id()));
+            return void(SendRequest(lord, request::Country_HelpCreate{.playerId = lord.playerId(),
+                                                                      .homebuildingId = building->id()}));
 }
 
 void Lend(Lord& lord) {
     for (const char* tag : {"countryBorrow", "guildborrow"})
         for (const Row* wish : lord.All(tag, {{"lendPlayerId", 0}}))
-            if (SendRequest(lord, MSG_TAG::Country_BorrowLend, lord.playerId(), wish->Int("borrowPlayerId"),
-                            wish->id()))
+            if (SendRequest(lord, request::Country_BorrowLend{.playerId = lord.playerId(),
+                                                              .borrowPlayerId = wish->Int("borrowPlayerId"),
+                                                              .borrowId = wish->id()}))
                 return;
 }
 
@@ -59,7 +60,9 @@ void Borrow(Lord& lord) {
     const int64_t currency =
         CURRENCY_TYPE::Coin + lord.realm().RandomBelow(CURRENCY_TYPE::Iron - CURRENCY_TYPE::Coin + 1);
     ScopedRecordSource scope(lord);
-    SendRequest(lord, MSG_TAG::Country_BorrowCreate, lord.playerId(), currency, LoanLimit(currency).least);
+    SendRequest(lord,
+                request::Country_BorrowCreate{
+                    .playerId = lord.playerId(), .currency = currency, .amount = LoanLimit(currency).least});
 }
 
 // Tries to buy a random item in the country's shop.
@@ -78,7 +81,8 @@ void ShareWealth(Lord& lord) {
     HelpPlayers(lord);
     GrabPackets(lord);
     Lend(lord);
-    if (lord.realm().RandomBelow(gifts) == 0) SendRequest(lord, MSG_TAG::Country_RedCreate, lord.playerId());
+    if (lord.realm().RandomBelow(gifts) == 0)
+        SendRequest(lord, request::Country_RedCreate{.playerId = lord.playerId()});
     if (lord.realm().RandomBelow(wishes) == 0) Borrow(lord);
     if (lord.realm().RandomBelow(purchases) == 0) Shop(lord);
     if (lord.realm().RandomBelow(works) == 0) Build(lord);

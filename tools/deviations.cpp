@@ -7,6 +7,7 @@
 #include "devserver/people.h"
 #include "devserver/played.h"
 #include "message/activity.h"
+#include "message/alliance.h"
 #include "message/camp.h"
 #include "message/city.h"
 #include "message/heroes.h"
@@ -17,12 +18,6 @@
 #include "message/soldiers.h"
 #include "message/teams.h"
 #include "message/warmap.h"
-#include "native/tags/army.h"
-#include "native/tags/goods.h"
-#include "native/tags/lands.h"
-#include "native/tags/people.h"
-#include "native/tags/tasks.h"
-#include "native/tags/war.h"
 #include "record/army.h"
 #include "record/goods.h"
 #include "record/season.h"
@@ -125,7 +120,7 @@ class DeviationActions {
     void JoinAlliance() {
         if (MembershipOf(lord_)) return;
         for (int64_t alliance : Ids("guild"))
-            if (Request(MSG_TAG::Guild_Join, lord_.playerId(), alliance)) return;
+            if (Request(request::Guild_Join{.playerId = lord_.playerId(), .guildId = alliance})) return;
     }
     void Explore() {
         constexpr int rounds = 4;

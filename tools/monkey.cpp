@@ -40,9 +40,9 @@
 #include "engine/scene.h"
 #include "engine/widget.h"
 #include "engine/widgetat.h"
+#include "message/player.h"
 #include "message/warmap.h"
 #include "native/tags/refusals.h"
-#include "native/tags/session.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "record/world.h"
@@ -264,7 +264,9 @@ void BringNews(dev::Server& server, bool hasMuch) {
             break;
         case 1: isOnLand ? MoveMarker(lord) : MoveArmies(lord); break;
         case 2: MoveArmies(lord); break;
-        default: server.Broadcast(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(std::string("王国的消息")));
+        default:
+            server.Broadcast(
+                push::Base_PushFloatMsg{.noticeId = 1, .texts = std::vector<std::string>{"王国的消息"}});
     }
     lord.SendChanges();
 }

@@ -10,15 +10,11 @@
 #include "message/city.h"
 #include "message/country.h"
 #include "message/lands.h"
+#include "message/mail.h"
 #include "message/season.h"
 #include "message/smithy.h"
 #include "message/tasks.h"
 #include "message/warmap.h"
-#include "native/tags/goods.h"
-#include "native/tags/lands.h"
-#include "native/tags/people.h"
-#include "native/tags/tasks.h"
-#include "native/tags/war.h"
 #include "record/activity.h"
 #include "record/army.h"
 #include "record/city.h"
@@ -266,7 +262,7 @@ void SimulatedPlayer::TakeRewards() {
     TakeGoals();
     TakeTasks();
     while (Request(5, request::Task_ChapterTake())) {}
-    for (int64_t mail : Ids("mail")) Request(4, MSG_TAG::Mail_Take, mail);
+    for (int64_t mail : Ids("mail")) Request(4, request::Mail_Take{.mailId = mail});
     for (int64_t kind = 1; kind <= 3; ++kind)
         while (Request(4, request::Liveness_Take{.kind = kind})) {}
     for (int64_t task = 1; task <= 14; ++task) Request(4, request::War_WarTaskTakeReward{.taskTmplId = task});

@@ -14,4 +14,16 @@ return {
         "[startSlot]",  -- for each of the team's stacks; their number isn't sent
         reply = false,
     },
+    Guild_Change = { "Changes an alliance's settings",
+        -- each setting's number, from 0, with its values: "name", "tinyName", "outDesc", "inDesc", flag fColor fEmblem, joinStyle joinMinLv
+        "count, [setting, values]",
+        data = 'count, [setting, "refusal"]',  -- the refused settings
+    },
+    Mail_Write = { "Writes a letter",
+        "playerId",                -- the sender
+        "kind",                    -- 1: to one player, 2: to members of the alliance
+        '"name" or audience',      -- the player's name; the members: 1 all, 3 elite and officers, 4 officers
+        '"text"',
+        data = '"refusal", "forbiddenWord"',
+    },
 }

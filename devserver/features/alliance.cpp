@@ -1,7 +1,6 @@
 // Alliances: founding, joining, ranks, weekly rewards, guestbook and chat.
 #include "devserver/features/alliance.h"
 #include "devserver/server.h"
-#include "message/draft_guild.h"
 
 #include "base/format.h"
 #include "devserver/economy.h"
@@ -9,6 +8,8 @@
 #include "devserver/features/chat.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
+#include "message/alliance.h"
+#include "message/social.h"
 #include "native/tags/people.h"
 #include "record/mail.h"
 #include "row/alliance.h"
@@ -148,7 +149,8 @@ const OnLogout go{[](Lord& lord) {
 
 // ---- founding
 
-const OnMessage list{MSG_TAG::Guild_All, [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
+// All players already have the records of all alliances and members.
+const OnRequest list{[](Lord&, const request::Guild_All&) {}};
 
 // Founding the first alliances is free. While any of these are left, reserves one for a
 // lord who opens the form.
@@ -164,9 +166,8 @@ void ReserveFreeFounding(Lord& lord) {
     else
         lord.DeleteAll<record::guildfreecreate>();
 }
-const OnMessage members{MSG_TAG::Guild_Request, [](Lord& lord, const TqrNetMsg& request) {
-    if (request.ReadLLong() == 0) ReserveFreeFounding(lord);
-    lord.Reply(request);
+const OnRequest members{[](Lord& lord, const request::Guild_Request& request) {
+    if (request.guildId == 0) ReserveFreeFounding(lord);
 }};
 
 struct NameRule {
@@ -190,29 +191,29 @@ void CheckText(const std::string& text) {
     ThrowIfRefused(CheckInput(text, {.symbols = true, .most = longest}));
 }
 
-const OnMessage create{MSG_TAG::Guild_Create, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player's id, known from the login
-    std::string name = request.ReadString(), tinyName = request.ReadString(), text = request.ReadString();
-    int64_t flag = request.ReadLLong(), color = request.ReadLLong(), emblem = request.ReadLLong();
+const OnRequest create{[](Lord& lord, const request::Guild_Create& request) {
     Require(!MembershipOf(lord), "你已经有联盟了");
-    CheckText(text);
-    std::string nameError = NameError(lord, nameRules[0], name),
-                tinyError = NameError(lord, nameRules[1], tinyName);
-    if (!nameError.empty() || !tinyError.empty()) return lord.Reply(request, "", nameError, tinyError, "");
+    CheckText(request.outDesc);
+    reply::Guild_Create result{.guildName = "",
+                               .nameRefusal = NameError(lord, nameRules[0], request.name),
+                               .tinyNameRefusal = NameError(lord, nameRules[1], request.tinyName),
+                               .refusal = ""};
+    if (!result.nameRefusal.empty() || !result.tinyNameRefusal.empty()) return result;
     auto* free = lord.FindOne<record::guildfreecreate>();
     if (!free || free->token() < lord.Now()) PayGold(lord, AllianceManager::CREATE_PRICE);
     lord.DeleteAll<record::guildfreecreate>();
-    auto& guild = lord.Add<record::guild>({.name = name,
-                                           .tinyName = tinyName,
+    auto& guild = lord.Add<record::guild>({.name = request.name,
+                                           .tinyName = request.tinyName,
                                            .presName = NameOf(lord),
                                            .level = 1,
                                            .countryId = CountryOf(lord),
-                                           .flag = flag,
-                                           .fColor = color,
-                                           .fEmblem = emblem,
-                                           .outDesc = SanitizeText(lord, text)});
+                                           .flag = request.flag,
+                                           .fColor = request.fColor,
+                                           .fEmblem = request.fEmblem,
+                                           .outDesc = SanitizeText(lord, request.outDesc)});
     AddMember(lord, guild, AllianceRank::Leader);
-    lord.Reply(request, name, "", "", "");  // in this reply, the first text isn't a refusal
+    result.guildName = request.name;
+    return result;
 }};
 
 // ---- joining
@@ -235,20 +236,19 @@ void Apply(Lord& lord, record::guild& guild) {
     guild.Set({.lastApplyTime = lord.Now()});
 }
 
-// Returns the lord's mail `letter` if it is an invitation to this alliance, or null.
-record::mail* InvitationTo(Lord& lord, int64_t guild, int64_t letter) {
-    auto* mail = letter ? lord.Find<record::mail>(letter) : nullptr;
+// Returns the lord's mail with this id if it is an invitation to this alliance, or null.
+record::mail* InvitationTo(Lord& lord, int64_t guild, int64_t mailId) {
+    auto* mail = mailId ? lord.Find<record::mail>(mailId) : nullptr;
     return mail && LetterKindOf(*mail) == LetterKind::Invitation && std::atoll(mail->param().c_str()) == guild
                ? mail
                : nullptr;
 }
 
-const OnMessage join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& request) {
-    request.ReadLLong();  // the player's id, known from the login
+const OnRequest join{[](Lord& lord, const request::Guild_Join& request) {
     Require(!MembershipOf(lord), "你已经有联盟了");
-    auto* guild = lord.Find<record::guild>(request.ReadLLong());
+    auto* guild = lord.Find<record::guild>(request.guildId);
     Require(guild, "联盟不存在");
-    auto* letter = request.AtEnd() ? nullptr : InvitationTo(lord, guild->id(), request.ReadLLong());
+    auto* letter = InvitationTo(lord, guild->id(), request.mailId.value_or(0));
     Require(letter || guild->joinStyle() != JoinStyle::Closed, "禁止申请");
     Require(letter || lord.FindOrThrow<record::player>().level() >= guild->joinMinLv(), "等级不足");
     RequireFreePlace(*guild);
@@ -264,40 +264,38 @@ const OnMessage join{MSG_TAG::Guild_Join, [](Lord& lord, const TqrNetMsg& reques
     } else {
         Apply(lord, *guild);
     }
-    lord.Reply(request, "");
 }};
 
-const OnMessage applications{MSG_TAG::Guild_ApplyShow, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest applications{[](Lord& lord, const request::Guild_ApplyShow&) {
     RequireRight(lord, AllianceManager::Authority::Apply);
     // The client has dropped the applications that it showed before.
     lord.SendToClient(lord.All<record::guildapply>({.guildId = RequireMembership(lord).guildId()}));
-    lord.Reply(request, "");
 }};
-const OnMessage decide{MSG_TAG::Guild_ApplyOpt, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest decide{[](Lord& lord, const request::Guild_ApplyOpt& request) {
     constexpr int64_t accept = 1;
+    const reply::Guild_ApplyOpt done{.refusal = ""};
     RequireRight(lord, AllianceManager::Authority::Apply);
-    int64_t player = request.ReadLLong();
     auto* apply = lord.FindOne<record::guildapply>(
-        {.guildId = RequireMembership(lord).guildId(), .applyPlayerId = player});
-    if (!apply) return lord.Reply(request, "");  // another officer has already decided
+        {.guildId = RequireMembership(lord).guildId(), .applyPlayerId = request.playerId});
+    if (!apply) return done;  // another officer has already decided
     auto& guild = RequireAlliance(lord);
-    Lord& other = lord.realm().FindOrThrow(player);
-    if (request.ReadLLong() != accept) {
+    Lord& other = lord.realm().FindOrThrow(request.playerId);
+    if (request.decision != accept) {
         lord.Delete(*apply);
         SendLetter(lord, other, guild, "联盟{name}没有接受您的申请。");
-        return lord.Reply(request, "");
+        return done;
     }
     if (const int64_t country = CountryOf(other), theirs = guild.countryId();
         country && theirs && country != theirs) {
         lord.Delete(*apply);  // since the application, the player has joined a season in another country
-        return lord.Reply(request, "该玩家不是本国领主");
+        return reply::Guild_ApplyOpt{.refusal = "该玩家不是本国领主"};
     }
     RequireFreePlace(guild);
     AddMember(other, guild, AllianceRank::Member);
     Announce(guild, LogicGlobalDef.Int("Guild_TalkApproveJoin"), "{name}加入了联盟",
              {{"name", NameOf(other)}});
     SendLetter(lord, other, guild, "欢迎加入联盟{name}！");
-    lord.Reply(request, "");
+    return done;
 }};
 const OnRequest skip{[](Lord& lord, const request::Guild_ApplySkip&) {
     RequireRight(lord, AllianceManager::Authority::Apply);
@@ -306,14 +304,13 @@ const OnRequest skip{[](Lord& lord, const request::Guild_ApplySkip&) {
 
 // Sends a page of lords of the country who have no alliance, the highest level first. The client deletes
 // these rows when it opens the list again.
-const OnMessage recommend{MSG_TAG::Guild_MemRecommondReq, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest recommend{[](Lord& lord, const request::Guild_MemRecommondReq& request) {
     constexpr size_t page = 8;
-    const int64_t last = request.ReadLLong();
     std::map<int64_t, Lord*, std::greater<>> free;
     for (Lord* other : lord.realm().Lords()) {
         int64_t id = other->FindOrThrow<record::player>().level() << 32 | other->playerId();
-        if ((last == 0 || id < last) && other != &lord && !NameOf(*other).empty() && !MembershipOf(*other) &&
-            CountryOf(*other) == CountryOf(lord))
+        if ((request.lastId == 0 || id < request.lastId) && other != &lord && !NameOf(*other).empty() &&
+            !MembershipOf(*other) && CountryOf(*other) == CountryOf(lord))
             free[id] = other;
     }
     int64_t sent = 0;
@@ -327,12 +324,12 @@ const OnMessage recommend{MSG_TAG::Guild_MemRecommondReq, [](Lord& lord, const T
              .level = other->FindOrThrow<record::player>().level(),
              .fightPower = other->FindOrThrow<row::dsplayerinfo>().teamFightPowerHistroy()});
     }
-    lord.Reply(request, 0, 0, sent);
+    return reply::Guild_MemRecommondReq{.unused1 = 0, .unused2 = 0, .amount = sent};
 }};
-const OnMessage invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest invite{[](Lord& lord, const request::Guild_MemInvite& request) {
     RequireRight(lord, AllianceManager::Authority::Invite);
-    int64_t id = request.ReadLLong();
-    Lord& other = id ? lord.realm().FindOrThrow(id) : RequireLordNamed(lord.realm(), request.ReadString());
+    Lord& other = request.playerId ? lord.realm().FindOrThrow(request.playerId)
+                                   : RequireLordNamed(lord.realm(), request.name);
     Require(!MembershipOf(other), "对方已经有联盟了");
     auto& guild = RequireAlliance(lord);
     const int64_t country = CountryOf(other);  // 0: the lord can still join the alliance's country
@@ -347,7 +344,6 @@ const OnMessage invite{MSG_TAG::Guild_MemInvite, [](Lord& lord, const TqrNetMsg&
                                 .text = Markup(text, {{"name", guild.name()}, {"country", home}}),
                                 .sort = LetterKind::Invitation});
     letter.Set({.param = base::Format("%d,%d", guild.id(), letter.id())});
-    lord.Reply(request, "");
 }};
 
 // ---- ranks
@@ -403,7 +399,7 @@ void ChangeRank(Lord& lord, record::guildmember& other, bool up) {
 
 const OnRequest member{[](Lord& lord, const request::Guild_Member& request) {
     enum { Remove = 1, Raise, Lower };
-    const int64_t player = request.player, operation = request.operation;
+    const int64_t player = request.playerId, operation = request.operation;
     auto& own = RequireMembership(lord);
     auto& other = lord.FindOrThrow<record::guildmember>({.memPlayerId = player, .guildId = own.guildId()});
     const int64_t rank = other.authority(), ownRank = own.authority();
@@ -502,18 +498,16 @@ const OnRequest chest{[](Lord& lord, const request::Guild_TakeDevoteChest&) {
 
 // ---- the guestbook
 
-const OnMessage notes{MSG_TAG::Guild_NoteShow,
-                      [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request); }};
+// All players already have the records of all guestbooks.
+const OnRequest notes{[](Lord&, const request::Guild_NoteShow&) {}};
 const OnRequest writeNote{[](Lord& lord, const request::Guild_NoteWrite& request) {
     constexpr size_t kept = 50;
-    const int64_t place = request.place;
-    const std::string text = request.text;
-    Require(lord.Find<record::guild>(place), "联盟不存在");
-    Require(!text.empty(), "不能发送空消息");
-    CheckText(text);
-    auto& note = lord.Add<row::guildnote>({.guildId = place,
+    Require(lord.Find<record::guild>(request.guildId), "联盟不存在");
+    Require(!request.text.empty(), "不能发送空消息");
+    CheckText(request.text);
+    auto& note = lord.Add<row::guildnote>({.guildId = request.guildId,
                                            .noteName = NameOf(lord),
-                                           .note = SanitizeText(lord, text),
+                                           .note = SanitizeText(lord, request.text),
                                            .time = lord.Now(),
                                            .notePlayerId = lord.playerId()});
     if (auto* guild = AllianceOf(lord)) {
@@ -523,7 +517,7 @@ const OnRequest writeNote{[](Lord& lord, const request::Guild_NoteWrite& request
                   .nodeGuildFColor = guild->fColor(),
                   .nodeGuildFEmblem = guild->fEmblem()});
     }
-    DeleteAllButNewest(lord, lord.All<row::guildnote>({.guildId = place}), kept);
+    DeleteAllButNewest(lord, lord.All<row::guildnote>({.guildId = request.guildId}), kept);
 }};
 const OnRequest deleteNote{[](Lord& lord, const request::Guild_NoteDelete& request) {
     RequireRight(lord, AllianceManager::Authority::Note);
@@ -537,20 +531,20 @@ const OnRequest deleteNote{[](Lord& lord, const request::Guild_NoteDelete& reque
 
 const OnRequest talk{[](Lord& lord, const request::Guild_TalkCreate& request) {
     constexpr size_t kept = 200;
-    const std::string text = request.text;
-    CheckSpoken(text);
+    CheckSpoken(request.text);
     lord.Add<row::guildtalk>({.guildId = RequireMembership(lord).guildId(),
                               .time = lord.Now(),
                               .type = 1,
                               .talkPlayerId = lord.playerId(),
                               .talkPlayerName = NameOf(lord),
                               .talkParam = OfficeIcon(lord),
-                              .content = SanitizeText(lord, text)});
+                              .content = SanitizeText(lord, request.text)});
     DeleteAllButNewest(lord, lord.All<row::guildtalk>(), kept);
 }};
 // The request for older chat lines. The reply is empty, since members already have all stored lines.
-const OnMessage olderTalk{MSG_TAG::Guild_TalkRequest,
-                          [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, 0, 0, 0); }};
+const OnRequest olderTalk{[](Lord&, const request::Guild_TalkRequest&) {
+    return reply::Guild_TalkRequest{.unused1 = 0, .unused2 = 0, .amount = 0};
+}};
 
 }  // namespace
 }  // namespace dev

@@ -1,9 +1,9 @@
 #include "devserver/features/alliancecities.h"
 #include "devserver/server.h"
-#include "message/draft_war.h"
 
 #include "devserver/features/alliance.h"
-#include "native/tags/war.h"
+#include "message/alliance.h"
+#include "message/draft_war.h"
 #include "record/alliance.h"
 #include "record/player.h"
 #include "record/warmap.h"
@@ -57,12 +57,9 @@ const OnRequest declare{[](Lord& lord, const request::War_DeclareWar& request) {
              *lord.RoomOf(Room::Season));
 }};
 
-const OnMessage retreat{MSG_TAG::War_RetreatCity, [](Lord& lord, const TqrNetMsg& request) {
-    std::set<int64_t> chosen;
-    for (int count = request.ReadCount(); count > 0; --count) chosen.insert(request.ReadLLong());
+const OnRequest retreat{[](Lord& lord, const request::War_RetreatCity& request) {
     for (auto* city : lord.All<record::warmap>({.guildId = RequireAlliance(lord).id()}))
-        city->Set({.retreat = chosen.contains(city->cityId())});
-    lord.Reply(request, "");
+        city->Set({.retreat = std::ranges::count(request.cityIds, city->cityId()) > 0});
 }};
 
 // Moves the lord into a city of the alliance. With city 0, the lord no longer lives in any city.

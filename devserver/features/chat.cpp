@@ -3,7 +3,7 @@
 
 #include "devserver/economy.h"
 #include "devserver/markup.h"
-#include "native/tags/people.h"
+#include "message/social.h"
 #include "record/social.h"
 #include "row/player.h"
 #include "rules/social/writtentext.h"
@@ -47,28 +47,24 @@ Room ChannelRoom(Lord& lord, int64_t channel) {
     return {kind, *id};
 }
 
-const OnMessage send{MSG_TAG::Talk_Send, [](Lord& lord, const TqrNetMsg& request) {
+const OnRequest send{[](Lord& lord, const request::Talk_Send& request) {
     constexpr size_t kept = 100;
-    const int64_t channel = request.ReadLLong();
-    request.ReadString();  // an icon; the server sends the one of the lord's post
-    const std::string text = request.ReadString();
-    CheckSpoken(text);
+    CheckSpoken(request.text);
     const auto& speaker = lord.FindOrThrow<row::dsplayerinfo>();
     Require(!speaker.name().empty(), "进入白石城堡后开启聊天功能");
-    Require(channel != TalkType::World ||
+    Require(request.type != TalkType::World ||
                 lord.FindOrThrow<record::player>().level() >= Config("chat/chatcofig").Int("limitLevel"),
             "领主等级不足");
-    const Room room = ChannelRoom(lord, channel);
-    lord.Add<record::talk>(room, {.type = channel,
+    const Room room = ChannelRoom(lord, request.type);
+    lord.Add<record::talk>(room, {.type = request.type,
                                   .time = lord.Now(),
                                   .talkPlayerId = lord.playerId(),
                                   .talkPlayerName = speaker.name(),
-                                  .content = SanitizeText(lord, text),
+                                  .content = SanitizeText(lord, request.text),
                                   .talkParam = OfficeIcon(lord),
                                   .countryId = speaker.countryId(),
                                   .playerWarName = std::to_string(speaker.warCampaignId())});
-    DeleteAllButNewest(lord, lord.All<record::talk>({.type = channel}), kept);
-    lord.Reply(request, "");
+    DeleteAllButNewest(lord, lord.All<record::talk>({.type = request.type}), kept);
 }};
 
 }  // namespace

@@ -7,9 +7,9 @@
 #include "devserver/features/fights.h"
 #include "devserver/markup.h"
 #include "message/fights.h"
+#include "message/player.h"
 #include "message/teaminfo.h"
 #include "native/tags/army.h"
-#include "native/tags/session.h"
 #include "record/army.h"
 #include "record/player.h"
 #include "row/own.h"
@@ -190,11 +190,9 @@ const OnLogin back{[](Lord& lord) {
     if (lord.fight) lord.fight->SettleWithoutClient();
     auto* end = lord.FindOne<row::unseenend>();
     if (!end) return;
-    TqrNetMsg news(MSG_TAG::Base_PushFloatMsg);
-    news.Write(end->won() ? Won : Lost)
-        .Write(2)
-        .Write(MarkServerText(end->leader()))
-        .Write(MarkServerText(end->place()));
+    const push::Base_PushFloatMsg news{
+        .noticeId = end->won() ? Won : Lost,
+        .texts = std::vector{MarkServerText(end->leader()), MarkServerText(end->place())}};
     lord.Delete(*end);
     // Later, since the client doesn't receive messages yet.
     lord.RunAfter(0, [&lord, news] { lord.Send(news); });

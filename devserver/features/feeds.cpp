@@ -2,7 +2,6 @@
 // help with buildings, loans.
 #include "devserver/features/feeds.h"
 #include "devserver/server.h"
-#include "message/draft_country.h"
 
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
@@ -10,6 +9,7 @@
 #include "devserver/features/tasks.h"
 #include "devserver/features/yields.h"
 #include "devserver/refused.h"
+#include "message/social.h"
 #include "native/tags/people.h"
 #include "record/country.h"
 #include "record/player.h"
@@ -95,8 +95,8 @@ int64_t RandomShare(Realm& realm, int64_t left, int64_t lords) {
     return lords == 1 ? left : 1 + realm.RandomBelow(std::min(2 * left / lords, left - lords + 1));
 }
 
-const OnMessage grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t id = request.ReadLLong(), most = LogicGlobalDef.Int("Country_RedTotleRobTime");
+const OnRequest grabRed{[](Lord& lord, const request::Country_RedRob& request) {
+    const int64_t id = request.redId, most = LogicGlobalDef.Int("Country_RedTotleRobTime");
     FindPost(lord, packet, id);
     int64_t left = LogicGlobalDef.Int("Country_RedTotleGold"), lords = most;
     for (const auto* grab : lord.All<record::countryRedTaken>({.countryRedId = id})) {
@@ -115,7 +115,6 @@ const OnMessage grabRed{MSG_TAG::Country_RedRob, [](Lord& lord, const TqrNetMsg&
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(value)}});
     FindOrAdd<record::countryPlayer>(lord, {.plyId = lord.playerId()})
         .Add({.totleAmt = 1, .totleCoin = value});
-    lord.Reply(request, "");
 }};
 
 // ---- help with buildings
@@ -161,7 +160,7 @@ void HelpToBuild(Lord& lord, const Row& work) {
 }
 
 const OnRequest helpOne{[](Lord& lord, const request::Country_HelpMember& request) {
-    const Row& work = FindPost(lord, help, request.id);
+    const Row& work = FindPost(lord, help, request.helpId);
     Require(CanHelp(lord, work), "已经协助过该玩家了");
     HelpToBuild(lord, work);
 }};
@@ -207,7 +206,7 @@ const OnRequest askLoan{[](Lord& lord, const request::Country_BorrowCreate& requ
              {"borrowAmt", amount}});
 }};
 const OnRequest withdrawLoan{[](Lord& lord, const request::Country_BorrowCancel& request) {
-    const Row& asked = FindPost(lord, loan, request.id);
+    const Row& asked = FindPost(lord, loan, request.borrowId);
     Require(asked.Int("borrowPlayerId") == lord.playerId() && asked.Int("lendPlayerId") == 0, "请求已经结束");
     for (Row* row : FindInAllFeeds(lord, loan, asked.id())) DeletePost(lord, *row);
 }};
@@ -224,7 +223,7 @@ int64_t SecondsPerCycle(Lord& borrower, int64_t currency) {
 }
 
 const OnRequest lend{[](Lord& lord, const request::Country_BorrowLend& request) {
-    const Row& asked = FindPost(lord, loan, request.dataId);
+    const Row& asked = FindPost(lord, loan, request.borrowId);
     Lord& borrower = lord.realm().FindOrThrow(asked.Int("borrowPlayerId"));
     const int64_t currency = asked.Int("borrowType"), amount = asked.Int("borrowAmt"),
                   time = SecondsPerCycle(borrower, currency);
@@ -284,8 +283,8 @@ const RowTimer oldAtHome{packet.alliance, "time", "Country_FeedTime", DeletePost
 
 // The request for older entries of the feed. There are none, since the client is sent
 // all entries at the login.
-const OnMessage olderNews{MSG_TAG::Country_Request,
-                          [](Lord& lord, const TqrNetMsg& request) { lord.Reply(request, "", int64_t{0}); }};
+const OnRequest olderNews{
+    [](Lord&, const request::Country_Request&) { return reply::Country_Request{.hasMore = false}; }};
 
 }  // namespace
 

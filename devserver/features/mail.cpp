@@ -2,11 +2,11 @@
 // there are no further pages.
 #include "devserver/features/mail.h"
 #include "devserver/server.h"
-#include "message/draft_mail.h"
 
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/markup.h"
+#include "message/mail.h"
 #include "native/tags/people.h"
 #include "record/alliance.h"
 #include "record/mail.h"
@@ -107,44 +107,41 @@ record::dsmailstatus& ServerMailStatus(Lord& lord, int64_t mailId) {
 
 // The client asks for older mails than those that it has. The replies are empty, since it
 // already has all of them.
-const OnMessage request{MSG_TAG::Mail_Request, [](Lord& lord, const TqrNetMsg& request) {
-    lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0});
+const OnRequest olderMails{[](Lord&, const request::Mail_Request& request) {
+    return reply::Mail_Request{.kind = request.kind, .unused1 = 0, .unused2 = 0, .amount = 0};
 }};
-const OnMessage serverMails{MSG_TAG::Mail_DsRequest, [](Lord& lord, const TqrNetMsg& request) {
-    lord.Reply(request, request.ReadLLong(), int64_t{0}, int64_t{0}, int64_t{0});
+const OnRequest serverMails{[](Lord&, const request::Mail_DsRequest& request) {
+    return reply::Mail_DsRequest{.kind = request.kind, .unused1 = 0, .unused2 = 0, .amount = 0};
 }};
 
 const OnRequest read{[](Lord& lord, const request::Mail_Read& request) {
-    if (auto* seen = lord.FindOne<record::playermail>({.type = request.type}))
+    if (auto* seen = lord.FindOne<record::playermail>({.type = request.kind}))
         seen->Set({.lastMailId = seen->curMailId()});
 }};
 
-const OnMessage takeMail{MSG_TAG::Mail_Take, [](Lord& lord, const TqrNetMsg& request) {
-    auto& mail = lord.FindOrThrow<record::mail>({.dataId = request.ReadLLong()});
+const OnRequest takeMail{[](Lord& lord, const request::Mail_Take& request) {
+    auto& mail = lord.FindOrThrow<record::mail>({.dataId = request.mailId});
     Require(HoldsGifts(lord, mail), "已经领取附件");
     mail.Set({.status = Taken});
     Give(lord, Attachments(lord, "mailitem", mail.id()));
-    lord.Reply(request, "");
 }};
-const OnMessage takeServerMail{MSG_TAG::Mail_DsTake, [](Lord& lord, const TqrNetMsg& request) {
-    const int64_t id = request.ReadLLong();
-    auto& status = ServerMailStatus(lord, id);
+const OnRequest takeServerMail{[](Lord& lord, const request::Mail_DsTake& request) {
+    auto& status = ServerMailStatus(lord, request.dsmailId);
     Require(status.status() == 0, "已经领取附件");
     status.Set({.status = Taken});
-    Give(lord, Attachments(lord, "dsmailitem", id));
-    lord.Reply(request, "");
+    Give(lord, Attachments(lord, "dsmailitem", request.dsmailId));
 }};
 
 const OnRequest remove{[](Lord& lord, const request::Mail_Delete& request) {
-    const int64_t kind = request.kind, id = request.id;  // id 0: all mails of this kind
     for (auto* mail : lord.All<record::mail>())
-        if (MailKindOf(*mail) == kind && (id == 0 || mail->id() == id) && !HoldsGifts(lord, *mail))
+        if (MailKindOf(*mail) == request.kind && (request.mailId == 0 || mail->id() == request.mailId) &&
+            !HoldsGifts(lord, *mail))
             RemoveMail(lord, *mail);
 }};
 const OnRequest removeServerMail{[](Lord& lord, const request::Mail_DsDelete& request) {
-    const int64_t id = request.id;
-    auto& status = ServerMailStatus(lord, id);
-    Require(status.status() != 0 || Attachments(lord, "dsmailitem", id).empty(), "请先领取附件");
+    auto& status = ServerMailStatus(lord, request.dsmailId);
+    Require(status.status() != 0 || Attachments(lord, "dsmailitem", request.dsmailId).empty(),
+            "请先领取附件");
     status.Set({.status = status.status() | Deleted});
 }};
 

@@ -1,7 +1,7 @@
 // A lord's name and profile.
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
-#include "native/tags/session.h"
+#include "message/player.h"
 #include "record/alliance.h"
 #include "row/own.h"
 #include "row/player.h"
@@ -58,18 +58,14 @@ void Rename(Lord& lord, const std::string& name) {
         for (Row* row : lord.All(tag, {{field, former}})) row->Set(field, name);
 }
 
-const OnMessage name{MSG_TAG::Base_Name, [](Lord& lord, const TqrNetMsg& request) {
-    const std::string name = request.ReadString();
-    const bool isRename = request.ReadLLong() > 0;
-    if (const std::string error = CheckInput(name, nameRule); !error.empty())
-        return lord.Reply(request, error);
-    const Lord* bearer = FindLordNamed(lord.realm(), name);
-    if (name == "GM00" || (bearer && bearer != &lord)) return lord.Reply(request, "name is taken");
+const OnRequest name{[](Lord& lord, const request::Base_Name& request) {
+    ThrowIfRefused(CheckInput(request.name, nameRule));
+    const Lord* bearer = FindLordNamed(lord.realm(), request.name);
+    Require(request.name != "GM00" && (!bearer || bearer == &lord), "name is taken");
     auto& info = lord.FindOrThrow<row::dsplayerinfo>({.infoPlayerId = lord.playerId()});
-    if (isRename) PayGold(lord, static_cast<int64_t>(PlayerMgr::RenamePrice()));
-    if (isRename) info.Set({.useFree = 1});
-    Rename(lord, name);
-    lord.Reply(request, "");
+    if (request.isRename) PayGold(lord, static_cast<int64_t>(PlayerMgr::RenamePrice()));
+    if (request.isRename) info.Set({.useFree = 1});
+    Rename(lord, request.name);
 }};
 const RowTimer forgotten{&row::formername::endTime,
                          [](Lord& lord, row::formername& former) { lord.Delete(former); }};
@@ -77,21 +73,39 @@ const RowTimer forgotten{&row::formername::endTime,
 const OnLogin counted{[](Lord& lord) { lord.FindOrThrow<record::player>().Add({.loginNum = 1}); }};
 
 // Sends another lord's card, with the values that their own profile shows.
-const OnMessage other{MSG_TAG::Base_ReqOtherPlayerInfo, [](Lord& lord, const TqrNetMsg& request) {
-    Lord& other = lord.realm().FindOrThrow(request.ReadLLong());
+const OnRequest other{[](Lord& lord, const request::Base_ReqOtherPlayerInfo& request) {
+    Lord& other = lord.realm().FindOrThrow(request.playerId);
     ScopedRecordSource scope(other);
     const auto& player = other.FindOrThrow<record::player>();
-    const auto* guild = AllianceOf(other);
-    TqrNetMsg reply(request.Tag());
-    reply.Write("").Write(other.playerId()).Write(player.name()).Write(player.level()).Write(player.exp());
-    reply.Write(static_cast<int64_t>(Soldiers().GetLordFightPower()));
-    for (const char* attribute : heroAttributes)
-        reply.Write(static_cast<int64_t>(Heroes().GetPlayerAttr(attribute)));
-    reply.Write(guild ? guild->id() : 0);
-    for (const char* field : {"name", "tinyName"}) reply.Write(guild ? guild->Text(field) : "");
-    reply.Write(guild ? Alliances().GetTitle(GetRecord<record::guildmember>(MembershipOf(other)->id())) : "");
-    for (const char* field : {"flag", "fColor", "fEmblem"}) reply.Write(guild ? guild->Int(field) : 0);
-    lord.Send(reply);
+    const auto attribute = [](const char* name) {
+        return static_cast<int64_t>(Heroes().GetPlayerAttr(name));
+    };
+    reply::Base_ReqOtherPlayerInfo info{.playerId = other.playerId(),
+                                        .name = player.name(),
+                                        .level = player.level(),
+                                        .exp = player.exp(),
+                                        .fightPower = static_cast<int64_t>(Soldiers().GetLordFightPower()),
+                                        .attack = attribute("attack"),
+                                        .defence = attribute("defence"),
+                                        .magic = attribute("magic"),
+                                        .soldiers = attribute("soldiers"),
+                                        .guildId = 0,
+                                        .guildName = "",
+                                        .guildTinyName = "",
+                                        .guildTitle = "",
+                                        .guildFlag = 0,
+                                        .guildFColor = 0,
+                                        .guildFEmblem = 0};
+    if (const auto* guild = AllianceOf(other)) {
+        info.guildId = guild->id();
+        info.guildName = guild->name();
+        info.guildTinyName = guild->tinyName();
+        info.guildTitle = Alliances().GetTitle(GetRecord<record::guildmember>(MembershipOf(other)->id()));
+        info.guildFlag = guild->flag();
+        info.guildFColor = guild->fColor();
+        info.guildFEmblem = guild->fEmblem();
+    }
+    return info;
 }};
 
 }  // namespace

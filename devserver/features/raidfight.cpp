@@ -7,7 +7,7 @@
 #include "devserver/features/reports.h"
 #include "devserver/features/yields.h"
 #include "devserver/markup.h"
-#include "native/tags/session.h"
+#include "message/player.h"
 #include "record/player.h"
 #include "row/army.h"
 #include "row/city.h"
@@ -180,7 +180,7 @@ void Attack(Lord& raider, const record::raidarmy& raid, record::raidtarget& targ
 }  // namespace
 
 void ShowNotice(Lord& lord, RaidNotice what, const std::string& name) {
-    lord.Send(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(static_cast<int64_t>(what)).Write(1).Write(name));
+    lord.Send(push::Base_PushFloatMsg{.noticeId = static_cast<int64_t>(what), .texts = std::vector{name}});
 }
 
 double TurretPower(int64_t level) {

@@ -1,8 +1,7 @@
 // The best lords of the realm, by level and by the greatest power that their teams ever had.
 #include "devserver/economy.h"
 #include "devserver/server.h"
-#include "message/draft_rank.h"
-#include "native/tags/people.h"
+#include "message/player.h"
 #include "row/player.h"
 #include "rules/army/soldiermanager.h"
 
@@ -21,9 +20,8 @@ const OnChange power{{"team", "teamsoldier", "soldier", "hero", "heroskill", "he
 // those of the level ranking.
 const OnRequest request{[](Lord& lord, const request::Rank_Request& request) {
     constexpr size_t most = 100;
-    const std::string ranking = request.ranking;
-    const bool byLevel = ranking == "rankLevel";
-    Require(byLevel || ranking == "rankFightPowerHistroy", "没有这个排行榜");
+    const bool byLevel = request.tag == "rankLevel";
+    Require(byLevel || request.tag == "rankFightPowerHistroy", "没有这个排行榜");
     using Place = std::tuple<int64_t, int64_t, int64_t>;  // in a tie, the older lord ranks higher
     std::vector<std::pair<Place, Lord*>> lords;
     for (Lord* other : lord.realm().Lords()) {
@@ -38,13 +36,13 @@ const OnRequest request{[](Lord& lord, const request::Rank_Request& request) {
     for (size_t i = 0; i < std::min(most, lords.size()); ++i) {
         Lord& other = *lords[i].second;
         const auto& info = other.FindOrThrow<row::dsplayerinfo>();
-        lord.SendToClient(ranking, {{"dataId", other.playerId()},
-                                    {"rank", static_cast<int64_t>(i + 1)},
-                                    {"rankPlayerId", other.playerId()},
-                                    {"rankPlayerName", info.name()},
-                                    {"rankPlayerLevel", other.FindOrThrow<record::player>().level()},
-                                    {"countryId", info.countryId()},
-                                    {"fightPowerHistroy", info.teamFightPowerHistroy()}});
+        lord.SendToClient(request.tag, {{"dataId", other.playerId()},
+                                        {"rank", static_cast<int64_t>(i + 1)},
+                                        {"rankPlayerId", other.playerId()},
+                                        {"rankPlayerName", info.name()},
+                                        {"rankPlayerLevel", other.FindOrThrow<record::player>().level()},
+                                        {"countryId", info.countryId()},
+                                        {"fightPowerHistroy", info.teamFightPowerHistroy()}});
     }
 }};
 

@@ -1,11 +1,10 @@
 #include "devserver/features/reports.h"
 #include "devserver/server.h"
-#include "message/draft_mail.h"
+#include "message/mail.h"
 
 #include "devserver/economy.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
-#include "native/tags/people.h"
 #include "record/mail.h"
 #include "record/season.h"
 #include "row/battles.h"
@@ -91,8 +90,7 @@ const SendFilter records{[](Lord& lord, const record::maildetailexparam& record)
     return fight && lord.Watches(mark, SiegeId(*fight));
 }};
 const OnRequest open{[](Lord& lord, const request::Mail_Detail& request) {
-    const std::string tag = request.tag;
-    if (const auto* fight = lord.FindOne<record::maildetail>({.exTag = tag}))
+    if (const auto* fight = lord.FindOne<record::maildetail>({.exTag = request.exTag}))
         lord.Watch(mark, SiegeId(*fight));
 }};
 

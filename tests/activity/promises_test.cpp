@@ -9,8 +9,8 @@
 #include "devserver/features/alliance.h"
 #include "devserver/features/journey.h"
 #include "devserver/grow.h"
-#include "native/tags/lands.h"
-#include "native/tags/people.h"
+#include "message/alliance.h"
+#include "message/social.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/player.h"
@@ -52,8 +52,14 @@ struct KeptPromises : Traveller {
     // Founds an alliance of the player and the neighbour.
     void FoundAlliance() {
         dev::Lord& lord = server.FindOrCreateLord(account);
-        RequestAs(lord, MSG_TAG::Guild_Create, lord.playerId(), "晨星", "SUN", "", int64_t{1}, int64_t{1},
-                  int64_t{1});
+        RequestAs(lord, request::Guild_Create{.playerId = lord.playerId(),
+                                              .name = "晨星",
+                                              .tinyName = "SUN",
+                                              .outDesc = "",
+                                              .flag = 1,
+                                              .fColor = 1,
+                                              .fEmblem = 1,
+                                              .token = 0});
         server.realm.RunTransaction(
             *neighbour, [&] { dev::AddMember(*neighbour, *dev::AllianceOf(lord), AllianceRank::Member); });
     }
@@ -196,10 +202,7 @@ struct KeptPromises : Traveller {
         ClosePopups();
         return Balance("stone") - stone;
     }
-    template <class... T>
-    static void RequestAs(dev::Lord& lord, int tag, const T&... values) {
-        TqrNetMsg request(tag);
-        (request.Write(values), ...);
+    static void RequestAs(dev::Lord& lord, const TqrNetMsg& request) {
         EXPECT_EQ(dev::Server::SendRequest(lord, request), "");
     }
     void Lend() {
@@ -212,7 +215,8 @@ struct KeptPromises : Traveller {
             ScopedRecordSource scope(*neighbour);
             amount = LoanLimit(stone).most;
         }
-        RequestAs(*neighbour, MSG_TAG::Country_BorrowCreate, neighbour->playerId(), stone, amount);
+        RequestAs(*neighbour, request::Country_BorrowCreate{
+                                  .playerId = neighbour->playerId(), .currency = stone, .amount = amount});
         SyncWorld();
         OpenAlliancesTalk();
         TakeScreenshot("promise_wish");

@@ -4,6 +4,7 @@
 #include "app/controls/scenestack.h"
 #include "app/models/alliancenews.h"
 #include "app/views/city/cityviews.h"
+#include "message/alliance.h"
 #include "native/tags/people.h"
 #include "record/alliance.h"
 #include "record/mail.h"
@@ -198,7 +199,7 @@ TEST_F(AllianceScenes, JoiningFollowsTheAlliancesRules) {
     EXPECT_TRUE(RunUntil([&] { return ShowsText("申请成功"); }));
     EXPECT_TRUE(Shows("alliance.uiallianceinfo"));
     EXPECT_EQ(dynamic_cast<engine::Button&>(Find("btJoin")).GetTitle(), "申请加入");
-    ASSERT_EQ(RequestAs("Edwin", MSG_TAG::Guild_ApplyOpt, PlayerId(), 1), "");
+    ASSERT_EQ(RequestAs("Edwin", request::Guild_ApplyOpt{.playerId = PlayerId(), .decision = 1}), "");
     ASSERT_TRUE(RunUntil([] { return !!OwnMembership(); }));
     Step(1);
     EXPECT_TRUE(Shows("alliance.uiallianceinfo")) << "being accepted doesn't close the page";
@@ -299,7 +300,7 @@ TEST_F(AllianceScenes, AMemberWhoHasLeftCantBeExpelled) {
     ShowMember(officer);
     const engine::Vec2 place = Find("btKick").ToWorld({20, 20});
     ASSERT_EQ(
-        dev::Server::SendRequest(Other("白鹿"), TqrNetMsg(MSG_TAG::Guild_Member).Write(officer).Write(1)),
+        dev::Server::SendRequest(Other("白鹿"), request::Guild_Member{.playerId = officer, .operation = 1}),
         "");
     ASSERT_TRUE(RunUntil([&] { return !OneRecord<record::guildmember>({.memPlayerId = officer}); }));
     engine::TheEngine().touches.Began(1, place);
@@ -395,7 +396,7 @@ TEST_F(AllianceScenes, ChangingTheShortNameKeepsANewLongName) {
 TEST_F(AllianceScenes, ApplicantsAreAccepted) {
     const int64_t members = OwnAlliance()->memberAmt();
     for (const char* name : {"Dunstan", "Bellamy", "Hans"})
-        EXPECT_EQ(RequestAs(name, MSG_TAG::Guild_Join, 0, 1), "");
+        EXPECT_EQ(RequestAs(name, request::Guild_Join{.playerId = 0, .guildId = 1}), "");
     EXPECT_TRUE(AllianceNews::IsHaveApply());
     OpenTab(4);
     Tap("slots_5");
@@ -456,7 +457,8 @@ TEST_F(AllianceScenes, PlayersAreInvited) {
     invite("Isolde");
     EXPECT_TRUE(RunUntil([&] { return ShowsText("邀请已发"); }));
     const auto& letter = *Other("Isolde").All<record::mail>().back();
-    EXPECT_EQ(RequestAs("Isolde", MSG_TAG::Guild_Join, 0, 1, letter.id()), "");
+    EXPECT_EQ(RequestAs("Isolde", request::Guild_Join{.playerId = 0, .guildId = 1, .mailId = letter.id()}),
+              "");
     EXPECT_EQ(Member(Id("Isolde")).guildId(), 1);
     const auto& letters =
         Other("Isolde").FindOrThrow<record::playermail>({.type = int64_t{MailKind::Letter}});
@@ -477,7 +479,7 @@ TEST_F(AllianceScenes, AnExpelledMemberIsNotified) {
     AppStatic->enterScene("worldmap.mapscene");
     ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.mapscene") && !scenestack.IsChanging(); }));
     OpenTab(1);
-    ASSERT_EQ(RequestAs(leader, MSG_TAG::Guild_Member, PlayerId(), 1), "");
+    ASSERT_EQ(RequestAs(leader, request::Guild_Member{.playerId = PlayerId(), .operation = 1}), "");
     EXPECT_TRUE(RunUntil([&] { return !Shows("alliance.uialliancemain") && ShowsText("您被请出了联盟"); }));
     Open("mail.uimail");
     Step(0.5);

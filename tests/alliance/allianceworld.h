@@ -3,7 +3,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/messagedelegate.h"
 #include "engine/editbox.h"
-#include "native/tags/people.h"
+#include "message/alliance.h"
 #include "record/alliance.h"
 #include "rules/tables/localization.h"
 #include "support/neighbours.h"
@@ -18,10 +18,7 @@ struct AllianceWorld : OnlineGame {
         SyncWorld();
     }
     // Sends a request as another player's client would. Returns the refusal, or an empty text.
-    template <class... T>
-    std::string RequestAs(const std::string& name, int tag, const T&... values) {
-        TqrNetMsg request(tag);
-        (request.Write(values), ...);
+    std::string RequestAs(const std::string& name, const TqrNetMsg& request) {
         std::string refusal = dev::Server::SendRequest(Other(name), request);
         SyncWorld();
         return refusal;
@@ -35,7 +32,7 @@ struct AllianceWorld : OnlineGame {
     void LeaveOwn() {
         if (OwnMembership())
             dev::Server::SendRequest(*server.FirstLord(),
-                                     TqrNetMsg(MSG_TAG::Guild_Member).Write(PlayerId()).Write(1));
+                                     request::Guild_Member{.playerId = PlayerId(), .operation = 1});
         SyncWorld();
     }
     void OpenTab(int number) {

@@ -8,6 +8,8 @@
 #include "devserver/features/feeds.h"
 #include "devserver/features/raids.h"
 #include "engine/tableview.h"
+#include "message/alliance.h"
+#include "message/social.h"
 #include "native/tags/people.h"
 #include "record/alliance.h"
 #include "record/goods.h"
@@ -51,7 +53,9 @@ TEST_F(AllianceFeed, DotsMarkNews) {
 
     // New lines don't scroll the list away from older ones that the player reads.
     for (int i = 0; i < 20; ++i)
-        ASSERT_EQ(RequestAs("白鹿", MSG_TAG::Guild_TalkCreate, 0, "第" + std::to_string(i) + "天"), "");
+        ASSERT_EQ(RequestAs("白鹿",
+                            request::Guild_TalkCreate{.unused = 0, .text = "第" + std::to_string(i) + "天"}),
+                  "");
     ScrollUp(2);
     EXPECT_TRUE(Shows("btNewest"));
     TakeScreenshot("alliancefeedoldest");
@@ -64,7 +68,7 @@ TEST_F(AllianceFeed, DotsMarkNews) {
     ASSERT_TRUE(RunUntil([&] { return (embassy = FindWidgetByText(Scene(), "大使馆")) != nullptr; }));
     const auto calls = [&] { return embassy->Parent()->Find("imgDot")->IsVisible(); };
     EXPECT_FALSE(calls());
-    ASSERT_EQ(RequestAs("白鹿", MSG_TAG::Guild_TalkCreate, 0, "谁来帮我？"), "");
+    ASSERT_EQ(RequestAs("白鹿", request::Guild_TalkCreate{.unused = 0, .text = "谁来帮我？"}), "");
     EXPECT_TRUE(RunUntil(calls));
     TakeScreenshot("embassycalls");
     Open("city.uihallbuilding", City().BuildingOfFunc(CityMgr::BuildingFunc_Embassy));
@@ -261,7 +265,8 @@ TEST_F(AllianceFeed, LoansAreRequestedAndGranted) {
     Tap("btCancel");
     ASSERT_TRUE(RunUntil([&] { return Shows("btApply"); }));
 
-    for (int i = 0; i < 8; ++i) RequestAs("白鹿", MSG_TAG::Guild_TalkCreate, 0, "谁有石料？");
+    for (int i = 0; i < 8; ++i)
+        RequestAs("白鹿", request::Guild_TalkCreate{.unused = 0, .text = "谁有石料？"});
     Post("guildborrow", "countryBorrow",
          {{"borrowTime", server.FirstLord()->Now() + 1},
           {"borrowPlayerId", Id("白鹿")},
@@ -295,7 +300,8 @@ TEST_F(AllianceFeed, LoansAreRequestedAndGranted) {
 }
 
 TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
-    RequestAs("Brock", MSG_TAG::Guild_NoteWrite, 0, 1, "边境那座矿，我们各占一半如何？");
+    RequestAs("Brock", request::Guild_NoteWrite{
+                           .playerId = 0, .guildId = 1, .text = "边境那座矿，我们各占一半如何？"});
     Open("alliance.uiguestbook", 1);
     Step(0.4);
     TakeScreenshot("allianceguestbook");
@@ -319,7 +325,8 @@ TEST_F(AllianceFeed, NotesAreLeftAndDeleted) {
 
 TEST_F(AllianceFeed, TheGuestbookShowsItsNewestNote) {
     // Writes more notes than the view can show at once.
-    for (int i = 0; i < 12; ++i) RequestAs("Brock", MSG_TAG::Guild_NoteWrite, 0, 1, "你好");
+    for (int i = 0; i < 12; ++i)
+        RequestAs("Brock", request::Guild_NoteWrite{.playerId = 0, .guildId = 1, .text = "你好"});
     Open("alliance.uiguestbook", 1);
     const auto showsEnd = [&] {
         return dynamic_cast<engine::ScrollView&>(*Find("lyList").Children().front()).Offset().y == 0;

@@ -3,8 +3,8 @@
 #include "app/models/campaignmap/warentry.h"
 #include "devserver/features/feeds.h"
 #include "devserver/features/warseason.h"
-#include "native/tags/people.h"
-#include "native/tags/session.h"
+#include "message/alliance.h"
+#include "message/player.h"
 #include "native/tags/war.h"
 #include "record/alliance.h"
 #include "record/city.h"
@@ -23,9 +23,9 @@ struct Together : AllianceWorld {
         AddCountryman("friend").FindOrThrow<record::player>().Set({.name = "布兰"});
     }
     void ChooseName(const std::string& name) {
-        ASSERT_EQ(
-            dev::Server::SendRequest(*server.FirstLord(), TqrNetMsg(MSG_TAG::Base_Name).Write(name).Write(0)),
-            "");
+        ASSERT_EQ(dev::Server::SendRequest(*server.FirstLord(),
+                                           request::Base_Name{.name = name, .isRename = false}),
+                  "");
         SyncWorld();
     }
     // Logs in as another player. The previous one stays in the realm.
@@ -59,9 +59,9 @@ TEST_F(Together, ANewPlayerCanChooseTheCountryOfFriends) {
     LogInAs("lord friend");
     dev::LeaveWar(*server.FirstLord());
     founder.FindOrThrow<record::camCountryInfo>({.countryId = country}).Add({.amount = 5});
-    ASSERT_EQ(dev::Server::SendRequest(founder,
-                                       TqrNetMsg(MSG_TAG::Guild_MemInvite).Write(PlayerId()).Write("布兰")),
-              "");
+    ASSERT_EQ(
+        dev::Server::SendRequest(founder, request::Guild_MemInvite{.playerId = PlayerId(), .name = "布兰"}),
+        "");
     SyncWorld();
     OpenPlayerMails();
     EXPECT_TRUE(ShowsText("它为国家" + War().GetHomePlaceName(country) + "而战"));

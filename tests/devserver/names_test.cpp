@@ -2,12 +2,11 @@
 #include "devserver/economy.h"
 #include "devserver/features/warseason.h"
 #include "devserver/servertest.h"
+#include "message/alliance.h"
+#include "message/player.h"
 #include "message/season.h"
 #include "message/tasks.h"
 #include "native/tags/people.h"
-#include "native/tags/session.h"
-#include "native/tags/tasks.h"
-#include "native/tags/war.h"
 #include "record/army.h"
 #include "record/guide.h"
 #include "record/mail.h"
@@ -37,7 +36,7 @@ TEST_F(ServerTest, MailsReachANewPlayerByThePlaceholderName) {
     EXPECT_EQ(SendRequest(second, request::Plot_Complete{.tmplId = cityIsBack}), "");
     EXPECT_EQ(second.FindOrThrow<record::player>().name(), unnamed)
         << "the server chooses no name, since the player's screen asks for one now";
-    EXPECT_EQ(SendRequest(second, MSG_TAG::Base_Name, "Anna", 0), "");
+    EXPECT_EQ(SendRequest(second, request::Base_Name{.name = "Anna", .isRename = false}), "");
     EXPECT_EQ(SendRequest(first, MSG_TAG::Mail_Write, 0, toOne, sender, "hello"), "");
     EXPECT_EQ(answers(), 2u) << "a letter to the old name is answered, too";
 }
@@ -50,7 +49,7 @@ TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
     for (Lord* lord : {&olaf, &comrade})
         ASSERT_EQ(
             SendRequest(*lord, request::War_SelectCountry{.playerId = lord->playerId(), .countryId = 1}), "");
-    ASSERT_EQ(SendRequest(olaf, MSG_TAG::Base_Name, "Olaf", 0), "");
+    ASSERT_EQ(SendRequest(olaf, request::Base_Name{.name = "Olaf", .isRename = false}), "");
     ASSERT_EQ(SendRequest(olaf, MSG_TAG::Mail_Write, 0, toOne, comrade.FindOrThrow<record::player>().name(),
                           "hello"),
               "");
@@ -60,7 +59,7 @@ TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
         olaf.Add<record::holyActivity>(
             {.warPlayerId = olaf.playerId(), .score = 30, .warPlayerName = "Olaf"});
     });
-    ASSERT_EQ(SendRequest(olaf, MSG_TAG::Base_Name, "Bjorn", again), "");
+    ASSERT_EQ(SendRequest(olaf, request::Base_Name{.name = "Bjorn", .isRename = again}), "");
     EXPECT_EQ(comrade.All<record::wararmy>({.name = "Bjorn"}).size(), olaf.All<record::team>().size());
     EXPECT_EQ(comrade.FindOrThrow<row::warcastellan>().name(), "Bjorn");
     EXPECT_EQ(olaf.FindOrThrow<record::holyActivity>().warPlayerName(), "Bjorn")
@@ -69,10 +68,10 @@ TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
     EXPECT_EQ(comrade.All<record::warcity>({.castellanName = ""}).size() + 1,
               comrade.All<record::warcity>().size());
 
-    SendRequest(stranger, MSG_TAG::Base_Name, "Olaf", again);
+    SendRequest(stranger, request::Base_Name{.name = "Olaf", .isRename = again});
     EXPECT_NE(stranger.FindOrThrow<record::player>().name(), "Olaf")
         << "a name that another player had lately is refused";
-    SendRequest(stranger, MSG_TAG::Base_Name, "Bjorn\u200D", again);
+    SendRequest(stranger, request::Base_Name{.name = "Bjorn\u200D", .isRename = again});
     EXPECT_NE(stranger.FindOrThrow<record::player>().name(), "Bjorn\u200D")
         << "a name that looks like another one is refused";
     const auto letters = [&] { return olaf.All<record::mail>().size(); };
@@ -85,7 +84,7 @@ TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
     for (Lord* lord : {&olaf, &comrade}) server.realm.RunTransaction(*lord, [&] { LeaveWar(*lord); });
     server.realm.timeOffset += afterLong;
     server.realm.Advance();
-    SendRequest(stranger, MSG_TAG::Base_Name, "Olaf", again);
+    SendRequest(stranger, request::Base_Name{.name = "Olaf", .isRename = again});
     EXPECT_EQ(stranger.FindOrThrow<record::player>().name(), "Olaf");
 }
 
@@ -96,10 +95,14 @@ TEST_F(ServerTest, FriendsOfOtherCountriesCantBeInvited) {
          &newcomer = server.FindOrCreateLord("new comer");
     ASSERT_NE(leader.FindOrThrow<row::dsplayerinfo>().countryId(),
               foreigner.FindOrThrow<row::dsplayerinfo>().countryId());
-    ASSERT_EQ(SendRequest(leader, MSG_TAG::Guild_Create, 0, "Friends", "NEW", "", 1, 1, 1, 0), "");
+    ASSERT_EQ(FoundAlliance(leader), "");
     EXPECT_NE(
-        SendRequest(leader, MSG_TAG::Guild_MemInvite, 0, foreigner.FindOrThrow<record::player>().name()), "");
-    EXPECT_EQ(SendRequest(leader, MSG_TAG::Guild_MemInvite, 0, newcomer.FindOrThrow<record::player>().name()),
-              "")
+        SendRequest(leader, request::Guild_MemInvite{.playerId = 0,
+                                                     .name = foreigner.FindOrThrow<record::player>().name()}),
+        "");
+    EXPECT_EQ(
+        SendRequest(leader, request::Guild_MemInvite{.playerId = 0,
+                                                     .name = newcomer.FindOrThrow<record::player>().name()}),
+        "")
         << "a player without a country may still join theirs";
 }

@@ -25,9 +25,9 @@
 #include "devserver/played.h"
 #include "devserver/servertest.h"
 #include "message/country.h"
+#include "message/player.h"
+#include "message/social.h"
 #include "native/tags/people.h"
-#include "native/tags/session.h"
-#include "native/tags/war.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityattack.h"
@@ -74,7 +74,7 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
         Server::HandleLogin(player);
     };
     arrive();
-    ASSERT_EQ(SendRequest(player, MSG_TAG::Guild_Create, 0, "新的联盟", "NEW", "", 1, 1, 1, 0), "");
+    ASSERT_EQ(FoundAlliance(player), "");
     ASSERT_EQ(SendRequest(player, MSG_TAG::Guild_Change, 1, 5, 1, 0), "");  // players must apply to join
     const size_t letters = player.All<record::mail>().size();
     ASSERT_EQ(SendRequest(player, MSG_TAG::Mail_Write, 0, 1, "白鹿", "一起打仗吗？"), "");
@@ -92,13 +92,13 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     EXPECT_GE(marched.size(), 3u);
     const int64_t conquered = places();
     Give(player, {{DROP_TYPE::Item, 100, 1}});
-    ASSERT_EQ(SendRequest(player, MSG_TAG::Country_RedCreate, player.playerId()), "");
+    ASSERT_EQ(SendRequest(player, request::Country_RedCreate{.playerId = player.playerId()}), "");
     pass(45);
     EXPECT_EQ(player.All<record::mail>({.param = "白鹿"}).size(), 1u) << "a letter is answered once";
     EXPECT_GE(player.All<record::countryRedTaken>().size(), 10u) << "the server's lords find the red packet";
     EXPECT_GT(places(), conquered) << "the server's lords conquer places in their lands";
     const int64_t devotion = player.FindOrThrow<record::warjoiner>().devote();
-    const auto helps = [&] { return SendRequest(player, MSG_TAG::Country_HelpAllMember) == ""; };
+    const auto helps = [&] { return SendRequest(player, request::Country_HelpAllMember()) == ""; };
     bool hasHelped = helps();
     for (int i = 0; i < 18 && !hasHelped; ++i) pass(10), hasHelped = helps();
     EXPECT_TRUE(hasHelped) << "the server's lords build, so a player can help them";
@@ -157,7 +157,7 @@ TEST_F(ServerLords, AnswerPlayers) {
     };
     for (const auto& [words, occasion] :
          {std::pair("Hi all", "greeting"), {"大家好", "greeting"}, {"Where is stone?", "question"}}) {
-        ASSERT_EQ(SendRequest(player, MSG_TAG::Talk_Send, 3, "", words), "");
+        ASSERT_EQ(SendRequest(player, request::Talk_Send{.type = 3, .icon = "", .text = words}), "");
         EXPECT_TRUE(hears("talk", occasion)) << words;
     }
     const auto isPraisedAs = [&](int64_t title, const std::string& name) {
@@ -180,11 +180,11 @@ TEST_F(ServerLords, AnswerPlayers) {
         building.Set({.upgradeTime = ally.Now() + 7200});
         RequestBuildingHelp(ally, building);
     });
-    ASSERT_EQ(SendRequest(player, MSG_TAG::Country_HelpAllMember), "");
+    ASSERT_EQ(SendRequest(player, request::Country_HelpAllMember()), "");
     EXPECT_TRUE(hears("guildtalk", "thanks"));
 
     ASSERT_EQ(SendRequest(player, MSG_TAG::Mail_Write, 0, 1, "Matilda", "Where is stone?"), "");
-    ASSERT_EQ(SendRequest(player, MSG_TAG::Base_Name, "Wanderer", 1), "");
+    ASSERT_EQ(SendRequest(player, request::Base_Name{.name = "Wanderer", .isRename = true}), "");
     player.listener = nullptr;
     clock.Advance(60);
     server.realm.Advance();

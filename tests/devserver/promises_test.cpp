@@ -5,20 +5,16 @@
 #include "devserver/markup.h"
 #include "devserver/servertest.h"
 #include "message/activity.h"
+#include "message/alliance.h"
 #include "message/camp.h"
 #include "message/city.h"
 #include "message/heroes.h"
 #include "message/lands.h"
 #include "message/season.h"
 #include "message/shops.h"
+#include "message/social.h"
 #include "message/soldiers.h"
 #include "message/tasks.h"
-#include "native/tags/army.h"
-#include "native/tags/goods.h"
-#include "native/tags/lands.h"
-#include "native/tags/people.h"
-#include "native/tags/tasks.h"
-#include "native/tags/war.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/goods.h"
@@ -331,11 +327,15 @@ TEST_F(Promises, ExchangesAndLoansPayWhatTheyPromise) {
     };
     const int64_t lenders = wealth(lord), borrowers = wealth(neighbour), others = wealth(idle);
     const auto lend = [&] {
-        ASSERT_EQ(SendRequest(neighbour, MSG_TAG::Country_BorrowCreate, neighbour.playerId(),
-                              int64_t{CURRENCY_TYPE::Coin}, amount),
-                  "");
+        ASSERT_EQ(
+            SendRequest(neighbour, request::Country_BorrowCreate{.playerId = neighbour.playerId(),
+                                                                 .currency = int64_t{CURRENCY_TYPE::Coin},
+                                                                 .amount = amount}),
+            "");
         const int64_t wish = lord.FindOrThrow<record::countryBorrow>().id();
-        ASSERT_EQ(SendRequest(lord, MSG_TAG::Country_BorrowLend, lord.playerId(), neighbour.playerId(), wish),
+        ASSERT_EQ(SendRequest(lord, request::Country_BorrowLend{.playerId = lord.playerId(),
+                                                                .borrowPlayerId = neighbour.playerId(),
+                                                                .borrowId = wish}),
                   "");
     };
     lend();
@@ -410,9 +410,10 @@ TEST_F(Promises, HelpRequestsEndWithTheUpgrade) {
         lord.Add<record::homebuilding>({.tmplId = embassy, .level = 1});
         building.Set({.upgradeTime = lord.Now() + 7200});
     });
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::Country_HelpCreate, 0, building.id()), "");
-    ASSERT_EQ(SendRequest(neighbour, MSG_TAG::Country_HelpAllMember), "");
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::Guild_Member, lord.playerId(), leave), "");
+    ASSERT_EQ(SendRequest(lord, request::Country_HelpCreate{.playerId = 0, .homebuildingId = building.id()}),
+              "");
+    ASSERT_EQ(SendRequest(neighbour, request::Country_HelpAllMember()), "");
+    ASSERT_EQ(SendRequest(lord, request::Guild_Member{.playerId = lord.playerId(), .operation = leave}), "");
     EXPECT_TRUE(neighbour.FindOne<record::guildbuildinghelpmember>());
     world->server.realm.RunTransaction(
         lord, [&] { building.Set({.upgradeTime = 0}); });  // finished early for diamonds

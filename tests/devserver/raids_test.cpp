@@ -4,9 +4,8 @@
 #include "devserver/features/yields.h"
 #include "devserver/grow.h"
 #include "devserver/servertest.h"
+#include "message/alliance.h"
 #include "message/raids.h"
-#include "native/tags/lands.h"
-#include "native/tags/people.h"
 #include "record/city.h"
 #include "record/player.h"
 #include "row/alliance.h"
@@ -156,7 +155,8 @@ TEST_F(RaidsOfLords, ARaidOnADebtorReturns) {
 TEST_F(RaidsOfLords, CallsForHelpEndWithTheRaid) {
     constexpr int leave = 1;
     ASSERT_EQ(Raid(first), "");
-    ASSERT_EQ(SendRequest(castle, MSG_TAG::Guild_Member, castle.playerId(), leave), "");
+    ASSERT_EQ(SendRequest(castle, request::Guild_Member{.playerId = castle.playerId(), .operation = leave}),
+              "");
     EXPECT_TRUE(ally.FindOne<record::guildraiddefinvite>());
     Pass(301);
     EXPECT_FALSE(ally.FindOne<record::guildraiddefinvite>());

@@ -4,9 +4,7 @@
 #include "base/log.h"
 #include "devserver/servertest.h"
 #include "message/country.h"
-#include "native/tags/people.h"
 #include "native/tags/session.h"
-#include "native/tags/war.h"
 #include "record/army.h"
 #include "record/player.h"
 #include "rules/economy/currencytypes.h"
@@ -99,7 +97,7 @@ TEST_F(RandomRequests, CauseNoServerErrors) {
         Server server;
         Lord &lord = server.FindOrCreateLord("lord30"), &other = server.FindOrCreateLord("lord30 Other");
         for (Lord* who : {&lord, &other}) Server::HandleLogin(*who);
-        ASSERT_EQ(SendRequest(lord, MSG_TAG::Guild_Create, 0, "Fuzzers", "FUZ", "x", 1, 1, 1), "");
+        ASSERT_EQ(FoundAlliance(lord), "");
         const auto teams = lord.All<record::team>();
         ASSERT_EQ(
             SendRequest(lord, request::War_ServantFight{.teamIds = {teams.at(0)->id(), teams.at(1)->id()}}),

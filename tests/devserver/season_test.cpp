@@ -5,10 +5,9 @@
 #include "devserver/features/marches.h"
 #include "devserver/features/warseason.h"
 #include "devserver/servertest.h"
+#include "message/alliance.h"
 #include "message/country.h"
 #include "message/season.h"
-#include "native/tags/people.h"
-#include "native/tags/war.h"
 #include "record/alliance.h"
 #include "record/army.h"
 #include "record/country.h"
@@ -93,7 +92,7 @@ TEST_F(Seasons, LetNobodyIntoAnAllianceOfAnotherCountry) {
     server.realm.RunTransaction(founder, [&] { dev::AddMember(founder, guild, AllianceRank::Leader); });
     // An application from an earlier season.
     founder.Add<record::guildapply>({.guildId = guild.id(), .applyPlayerId = stranger.playerId()});
-    SendRequest(founder, MSG_TAG::Guild_ApplyOpt, stranger.playerId(), accept);
+    SendRequest(founder, request::Guild_ApplyOpt{.playerId = stranger.playerId(), .decision = accept});
     EXPECT_FALSE(dev::AllianceOf(stranger));
     EXPECT_FALSE(founder.FindOne<record::guildapply>());
 }

@@ -12,9 +12,7 @@
 #include "devserver/rawclient.h"
 #include "devserver/servertest.h"
 #include "message/activity.h"
-#include "native/tags/goods.h"
-#include "native/tags/people.h"
-#include "native/tags/war.h"
+#include "message/session.h"
 #include "record/activity.h"
 #include "record/alliance.h"
 #include "record/army.h"
@@ -85,7 +83,7 @@ TEST_F(Troubles, PlayersAreOfflineAfterTheServerWasKilled) {
     device.LogIn("lord");
     Frame();
     Lord& lord = server.FindOrCreateLord("lord");
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::Guild_Create, 0, "Friends", "NEW", "", 1, 1, 1), "");
+    ASSERT_EQ(FoundAlliance(lord), "");
     EXPECT_EQ(lord.FindOrThrow<record::guildmember>().lastOnline(), 0);
     Frame();
     for (const char* part : {"", "-wal"}) std::filesystem::copy_file(file + part, earlier + part);

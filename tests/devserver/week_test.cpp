@@ -10,10 +10,8 @@
 #include "devserver/servertest.h"
 #include "message/activity.h"
 #include "message/city.h"
+#include "message/mail.h"
 #include "message/shops.h"
-#include "native/tags/goods.h"
-#include "native/tags/people.h"
-#include "native/tags/war.h"
 #include "record/activity.h"
 #include "record/mail.h"
 #include "row/player.h"
@@ -73,7 +71,7 @@ TEST_F(Week, SendsUnclaimedRewards) {
         lord.FindOne<record::mailitem>({.mailId = letters(newcomers)[0]->id(), .param = reward.Int("param")});
     ASSERT_TRUE(gift);
     EXPECT_EQ(gift->value(), reward.Int("amount"));
-    EXPECT_EQ(SendRequest(lord, MSG_TAG::Mail_Take, letters(newcomers)[0]->id()), "");
+    EXPECT_EQ(SendRequest(lord, request::Mail_Take{.mailId = letters(newcomers)[0]->id()}), "");
 }
 
 TEST_F(Week, EventsWithCurrentDatesComeFirst) {
@@ -166,7 +164,7 @@ TEST_F(Week, RewardsLoginsAndPurchases) {
     }
     EXPECT_EQ(lord.FindOrThrow<record::sign>().amount(), signedBefore + 7);
     EXPECT_FALSE(lord.FindOne<record::aimTask>()) << "the goals end after seven days";
-    EXPECT_EQ(brings([&] { SendRequest(lord, MSG_TAG::Mail_Take, unclaimed().back()->id()); }),
+    EXPECT_EQ(brings([&] { SendRequest(lord, request::Mail_Take{.mailId = unclaimed().back()->id()}); }),
               card.Int("currencyValue"));
     const auto* forgotten = lord.FindOne<record::mail>({.name = "七日目标"});
     ASSERT_TRUE(forgotten) << "rewards that weren't taken are sent by mail";
@@ -189,7 +187,7 @@ TEST_F(Week, MailsWithPaidRewardsDontExpire) {
     const auto letters = lord.All<record::mail>({.name = "月卡奖励"});
     EXPECT_GE(letters.size(), 29);
     const int64_t gold = lord.FindOrThrow<record::player>().gold();
-    EXPECT_EQ(SendRequest(lord, MSG_TAG::Mail_Take, letters.front()->id()), "");
+    EXPECT_EQ(SendRequest(lord, request::Mail_Take{.mailId = letters.front()->id()}), "");
     EXPECT_GT(lord.FindOrThrow<record::player>().gold(), gold);
     dev::Send(lord, {.name = "another"});
     EXPECT_EQ(lord.All<record::mail>({.name = "月卡奖励"}).size(), letters.size() - 1)

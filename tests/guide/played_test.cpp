@@ -9,8 +9,8 @@
 #include "devserver/economy.h"
 #include "devserver/server.h"
 #include "guide/guidegame.h"
+#include "message/player.h"
 #include "message/tasks.h"
-#include "native/tags/session.h"
 #include "record/guide.h"
 #include "record/player.h"
 #include "row/city.h"
@@ -269,8 +269,8 @@ TEST_F(FirstSteps, AListThatIsOpenedAgainScrollsAgain) {
 
 TEST_F(FirstSteps, TheServerCanShowTextsAndStartGuides) {
     LogIn();
-    server.Broadcast(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
-    server.Broadcast(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(999).Write(1).Write("不"));
+    server.Broadcast(push::Base_PushFloatMsg{.noticeId = 1, .texts = std::vector<std::string>{"恭喜"}});
+    server.Broadcast(push::Base_PushFloatMsg{.noticeId = 999, .texts = std::vector<std::string>{"不"}});
     server.Broadcast(push::Base_ClientOpt{.tmplId = 999, .unused = 0});  // unknown to this client
     ASSERT_TRUE(RunUntil([&] { return Shows("FloatMsg"); }));
     EXPECT_EQ(Text("FloatMsg"), "恭喜");

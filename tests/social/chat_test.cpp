@@ -11,6 +11,7 @@
 #include "devserver/played.h"
 #include "engine/editbox.h"
 #include "engine/richtext.h"
+#include "message/social.h"
 #include "native/tags/people.h"
 #include "record/season.h"
 #include "record/social.h"
@@ -138,7 +139,7 @@ TEST_F(Chat, OnlyMessagesOfServerLordsAreTranslated) {
     const std::string line = "城墙终于修到五级了！",
                       praise = dev::Markup("恭喜{name}升到{level}级！", {{"name", "Ann"}, {"level", "5"}});
     for (const std::string& text : {line, praise})
-        ASSERT_TRUE(dev::SendRequest(**played, MSG_TAG::Talk_Send, 1, "", text));
+        ASSERT_TRUE(dev::SendRequest(**played, request::Talk_Send{.type = 1, .icon = "", .text = text}));
     OpenChat();
     EXPECT_TRUE(ShowsText(line) && ShowsText("恭喜Ann升到5级！"));
     Tap("btClose");

@@ -15,9 +15,10 @@
 #include "engine/editbox.h"
 #include "engine/layout.h"
 #include "message/city.h"
+#include "message/player.h"
+#include "message/session.h"
 #include "native/network.h"
 #include "native/tags/lands.h"
-#include "native/tags/people.h"
 #include "native/tags/session.h"
 #include "record/army.h"
 #include "record/season.h"
@@ -443,7 +444,7 @@ TEST_F(Login, ALostConnectionIsRestoredSilentlyOnce) {
     server.DropConnections();
     ASSERT_TRUE(RunUntil([&] { return Shows("btAlertSure"); }));
     EXPECT_EQ(Text("btAlertSureTitle"), "重 连");
-    AskServer(MSG_TAG::Rank_Request);  // the request for a long list is still pending
+    AskServer(request::Rank_Request{.tag = "rankLevel"});  // the request for a long list is still pending
     server.SetListening(true);
     const std::string file = base::TheFiles().WritablePath() + "savedLogin.xml";
     base::WriteKeyValues(file, {{"account", {"lady", false}}});  // another client has logged in meanwhile

@@ -10,9 +10,8 @@
 #include "devserver/features/deeds.h"
 #include "message/city.h"
 #include "message/country.h"
+#include "message/social.h"
 #include "message/warmap.h"
-#include "native/tags/people.h"
-#include "native/tags/war.h"
 #include "record/alliance.h"
 #include "record/army.h"
 #include "record/city.h"
@@ -213,7 +212,7 @@ struct WholeSeason : WarMap {
         asks(request::Home_BuildingUpgrade{
             .tmplId = farm, .finishNow = false, .levelAndPlace = building.level() + 1});
         const int64_t ready = building.upgradeTime(), held = comrade->FindOrThrow<record::player>().stone();
-        asks(TqrNetMsg(MSG_TAG::Country_HelpCreate).Write(comrade->playerId()).Write(building.id()));
+        asks(request::Country_HelpCreate{.playerId = comrade->playerId(), .homebuildingId = building.id()});
         SyncWorld();
         const engine::Node& tab = Find("#btTab_" + std::to_string(Communication));
         EXPECT_TRUE(RunUntil([&] { return tab.ChildByName("imgDot")->IsVisible(); }));
@@ -226,7 +225,8 @@ struct WholeSeason : WarMap {
         Tap("btHelp");
         EXPECT_TRUE(RunUntil([&] { return building.upgradeTime() < ready; }));
         EXPECT_TRUE(RunUntil([&] { return !tab.ChildByName("imgDot")->IsVisible(); }));
-        asks(TqrNetMsg(MSG_TAG::Country_BorrowCreate).Write(comrade->playerId()).Write(stone).Write(amount));
+        asks(request::Country_BorrowCreate{
+            .playerId = comrade->playerId(), .currency = stone, .amount = amount});
         SyncWorld();
         Step(0.5);
         Tap("btAct");

@@ -3,7 +3,7 @@
 #include "devserver/economy.h"
 #include "devserver/features/warseason.h"
 #include "engine/editbox.h"
-#include "native/tags/session.h"
+#include "message/player.h"
 #include "record/alliance.h"
 #include "record/city.h"
 #include "record/player.h"
@@ -79,7 +79,7 @@ TEST_F(TwoClients, DISABLED_Bran) {
 TEST_F(TwoClients, SeeWhatEachOtherDoes) {
     SetServerTime(TodayAt(12));  // there is a truce at night
     dev::Lord& other = AddCountryman("bran");
-    ASSERT_EQ(dev::Server::SendRequest(other, TqrNetMsg(MSG_TAG::Base_Name).Write("布兰").Write(0)), "");
+    ASSERT_EQ(dev::Server::SendRequest(other, request::Base_Name{.name = "布兰", .isRename = false}), "");
     OtherDevice bran("TwoClients.DISABLED_Bran", server);
 
     OpenChat();
@@ -143,7 +143,7 @@ TEST_F(TwoClients, DISABLED_BranIsRaided) {
 
 TEST_F(TwoClients, WriteToEachOtherAndRaid) {
     dev::Lord& other = AddCountryman("bran");
-    ASSERT_EQ(dev::Server::SendRequest(other, TqrNetMsg(MSG_TAG::Base_Name).Write("布兰").Write(0)), "");
+    ASSERT_EQ(dev::Server::SendRequest(other, request::Base_Name{.name = "布兰", .isRename = false}), "");
     dev::LeaveWar(other);  // moves the other player to the enemy's side
     dev::EnterSeason(other, *World().RoomOf(dev::Room::Season));
     dev::JoinWar(other, 2);

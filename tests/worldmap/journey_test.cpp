@@ -7,7 +7,7 @@
 #include "app/models/guide/guideview.h"
 #include "app/models/plotmgr.h"
 #include "app/views/worldmap/playernode.h"
-#include "native/tags/session.h"
+#include "message/player.h"
 #include "record/army.h"
 #include "record/goods.h"
 #include "record/guide.h"
@@ -119,7 +119,7 @@ TEST_F(Journey, APlayerTakesAnOutpostAndTravelsOn) {
 
 TEST_F(Journey, MessagesOfTheServerWaitForTheMapsName) {
     AppStatic->enterScene("worldmap.mapscene");
-    server.Broadcast(TqrNetMsg(MSG_TAG::Base_PushFloatMsg).Write(1).Write(1).Write("恭喜"));
+    server.Broadcast(push::Base_PushFloatMsg{.noticeId = 1, .texts = std::vector<std::string>{"恭喜"}});
     ASSERT_TRUE(RunUntil([&] { return Shows("worldmap.uimapname"); }));
     while (Shows("worldmap.uimapname")) {
         EXPECT_FALSE(Shows("FloatMsg"));

@@ -3,7 +3,7 @@
 #include "app/controls/answered.h"
 #include "app/controls/askserver.h"
 #include "app/models/screens.h"
-#include "native/tags/people.h"
+#include "message/alliance.h"
 #include "record/alliance.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
@@ -23,9 +23,8 @@ std::optional<ListRequest> lastAllianceAll;
 
 // Requests records and calls `done` when they have arrived. If the server refuses, the player sees the error
 // and `done` continues with the known records.
-void AskForRecords(int tag, const MessageDelegate::Values& values, const Kept<void()>& done,
-                   void (*failed)() = nullptr) {
-    AskServer(tag, values, done, [done, failed](NoReply reason) {
+void AskForRecords(const TqrNetMsg& request, const Kept<void()>& done, void (*failed)() = nullptr) {
+    AskServer(request, done, [done, failed](NoReply reason) {
         if (failed) failed();
         if (HasServerReplied(reason)) done();
     });
@@ -51,7 +50,7 @@ void ReqAllAllianceData(Kept<void()> done) {
         lastAllianceAll->time + listHolds >= ServerTime())
         return done();
     lastAllianceAll = {player, ServerTime()};
-    AskForRecords(MSG_TAG::Guild_All, {}, done, [] { lastAllianceAll.reset(); });
+    AskForRecords(request::Guild_All(), done, [] { lastAllianceAll.reset(); });
 }
 
 void ReqNewAlliance(Kept<void()> done) {
@@ -67,7 +66,7 @@ void haveFreeCreate(Kept<void(bool, int64_t)> done) {
     auto right = [] { return OneRecord<record::guildfreecreate>({.memPlayerId = PlayerId()}); };
     auto known = right();
     if (known && known->token() - tokenLead >= ServerTime()) return done(true, known->token());
-    AskForRecords(MSG_TAG::Guild_Request, {0}, [done = std::move(done), right] {
+    AskForRecords(request::Guild_Request{.guildId = 0}, [done = std::move(done), right] {
         auto fresh = right();
         const bool isFree = fresh && fresh->token() >= ServerTime();
         done(isFree, isFree ? fresh->token() : 0);
@@ -75,23 +74,11 @@ void haveFreeCreate(Kept<void(bool, int64_t)> done) {
 }
 
 void ReqAllianceMemberData(int64_t alliance, Kept<void(const PtrsTo<record::guildmember>& members)> done) {
-    AskForRecords(MSG_TAG::Guild_Request, {alliance},
+    AskForRecords(request::Guild_Request{.guildId = alliance},
                   [alliance, done = std::move(done)] { done(Alliances().GetMemberDataByDevote(alliance)); });
 }
 
 void ReqAllianceApplyData(int64_t alliance, Kept<void(const PtrsTo<record::guildapply>& applications)> done) {
-    AskForRecords(MSG_TAG::Guild_ApplyShow, {},
+    AskForRecords(request::Guild_ApplyShow(),
                   [alliance, done = std::move(done)] { done(AllianceManager::Applications(alliance)); });
-}
-
-void AskForPage(const engine::Node& owner, int tag, int64_t entry, std::function<void(bool wasLast)> come,
-                std::function<void()> failed) {
-    AskServer(
-        owner, tag, {entry, 0},
-        [come = std::move(come)](const TqrNetMsg& reply) {
-            constexpr int64_t pageSize = 8;
-            reply.ReadLLong(), reply.ReadLLong();
-            come(reply.ReadLLong() < pageSize);
-        },
-        std::move(failed));
 }

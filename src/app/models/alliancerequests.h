@@ -1,12 +1,8 @@
 // Requests about alliances. `done` may run before the call returns.
 #pragma once
-#include "base/kept.h"
+#include "app/controls/askserver.h"
 #include "record/names/alliance.h"
 #include "rules/records/records.h"
-
-namespace engine {
-class Node;
-}
 
 void ReqAllAllianceData(Kept<void()> done);
 void ReqNewAlliance(Kept<void()> done);  // like ReqAllAllianceData, but never reuses the last list
@@ -16,6 +12,15 @@ void ReqAllianceMemberData(int64_t alliance, Kept<void(const PtrsTo<record::guil
 // The applications to an alliance, the oldest one first.
 void ReqAllianceApplyData(int64_t alliance, Kept<void(const PtrsTo<record::guildapply>& applications)> done);
 
-// Requests the next page of a long list. `entry` is the last entry that has arrived.
-void AskForPage(const engine::Node& owner, int tag, int64_t entry, std::function<void(bool wasLast)> come,
-                std::function<void()> failed);
+// Requests the next page of a long list.
+template <TypedRequest Request>
+void AskForPage(const engine::Node& owner, const Request& request, std::function<void(bool wasLast)> come,
+                std::function<void()> failed) {
+    AskServer(
+        owner, request,
+        [come = std::move(come)](const typename Request::Reply& page) {
+            constexpr int64_t pageSize = 8;
+            come(page.amount < pageSize);
+        },
+        std::move(failed));
+}

@@ -2,16 +2,16 @@
 
 #include "app/controls/screenturn.h"
 #include "app/models/screens.h"
-#include "native/netmsg.h"
+#include "message/player.h"
 #include "rules/social/writtentext.h"
 #include "rules/tables/config.h"
 #include "rules/tables/localization.h"
 
-void FloatServerMessage(const TqrNetMsg& message) {
-    const script::Table tmpl = Config("floatmsg", message.ReadLLong());
+void FloatServerMessage(const push::Base_PushFloatMsg& notice) {
+    const script::Table tmpl = Config("floatmsg", notice.noticeId);
     if (!tmpl) return;
-    std::vector<script::Value> texts(static_cast<size_t>(std::clamp<int64_t>(message.ReadLLong(), 0, 9)));
-    for (script::Value& text : texts) text = TranslateServerText(message.ReadString());
+    std::vector<script::Value> texts;
+    for (const std::string& text : notice.texts.value()) texts.emplace_back(TranslateServerText(text));
     const std::string line = localization.TranslateWithValues(tmpl.Text("desc"), texts);
     ShowWhenScreenIsFree(ScreenPriority::Announcement, [line] {
         TellPlayer(line, true);

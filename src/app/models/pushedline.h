@@ -1,6 +1,8 @@
 #pragma once
 
-class TqrNetMsg;
+namespace push {
+struct Base_PushFloatMsg;
+}
 
 // Shows a line from the server as a floating text.
-void FloatServerMessage(const TqrNetMsg& message);
+void FloatServerMessage(const push::Base_PushFloatMsg& notice);

@@ -16,6 +16,8 @@
 #include "base/clock.h"
 #include "base/log.h"
 #include "engine/engine.h"
+#include "message/player.h"
+#include "message/session.h"
 #include "native/network.h"
 #include "record/player.h"
 #include "record/season.h"
@@ -122,7 +124,7 @@ void LoginManager::init() {
     serve(&LoginManager::OnError);
     serve(&LoginManager::OnMsgError);
     serve(&LoginManager::OnNewClientVersion);
-    MsgDelegate.AddMsgHandle(MSG_TAG::Base_PushFloatMsg, FloatServerMessage);
+    MsgDelegate.AddMsgHandle([](const push::Base_PushFloatMsg& notice) { FloatServerMessage(notice); });
     for (const char* name :
          {"worldmap.mapscene", "city.uicity", "campaignmap.mapscene", "MainScene", "uireconnect"})
         scenestack.RegisterRootScene(name, door);

@@ -1,9 +1,8 @@
 #include "app/views/alliance/buildinghelp.h"
-#include "message/draft_country.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
-#include "native/tags/people.h"
+#include "message/social.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -14,8 +13,9 @@ std::string BuildingName(const Record& request) {
 }
 
 void SendBuildingHelp(const Record& request) {
-    const int64_t player = request.Int("helpPlayerId"), id = request.dataId();
-    AskServer(request::Country_HelpMember{.player = player, .id = id}, [] { ShowHelpReward(1); });
+    AskServer(
+        request::Country_HelpMember{.playerId = request.Int("helpPlayerId"), .helpId = request.dataId()},
+        [] { ShowHelpReward(1); });
 }
 
 void ShowHelpReward(int64_t helped) {

@@ -12,10 +12,11 @@ using ChangeErrors = std::map<AllianceChangeKey, std::string>;  // for the chang
 
 inline void SendGuildChange(const std::vector<std::pair<AllianceChangeKey, MessageDelegate::Values>>& changes,
                             Kept<void(const ChangeErrors& errors)> done, bool waits = true) {
-    MessageDelegate::Values values{static_cast<int>(changes.size())};
-    for (const auto& [key, parts] : changes) {
-        values.push_back(static_cast<int>(key));
-        values.insert(values.end(), parts.begin(), parts.end());
+    TqrNetMsg request(MSG_TAG::Guild_Change);
+    request.Write(std::ssize(changes));
+    for (const auto& [key, values] : changes) {
+        request.Write(static_cast<int>(key));
+        for (const script::Value& value : values) WriteValue(request, value);
     }
     const auto answered = [done = std::move(done)](const TqrNetMsg& reply) {
         ChangeErrors errors;
@@ -25,6 +26,5 @@ inline void SendGuildChange(const std::vector<std::pair<AllianceChangeKey, Messa
         }
         done(errors);
     };
-    waits ? AskServer(MSG_TAG::Guild_Change, values, answered)
-          : AskServerInBackground(MSG_TAG::Guild_Change, values, answered);
+    waits ? AskServer(request, answered) : AskServerInBackground(request, answered);
 }

@@ -1,6 +1,5 @@
 #include "app/controls/feedback.h"
 #include "app/controls/askserver.h"
-#include "message/draft_guild.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"
@@ -10,7 +9,7 @@
 #include "base/markup.h"
 #include "engine/button.h"
 #include "engine/engine.h"
-#include "native/tags/people.h"
+#include "message/alliance.h"
 #include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
@@ -89,7 +88,7 @@ class HintMember final : public HintBase {
                  .ok =
                      [player = player, operation] {
                          AskServerInBackground(
-                             request::Guild_Member{.player = player, .operation = operation});
+                             request::Guild_Member{.playerId = player, .operation = operation});
                      },
                  .okTitle = "确定",
                  .cancelTitle = "取消"});
@@ -99,7 +98,7 @@ class HintMember final : public HintBase {
         if (IsHastyTap()) return;  // ignores a second tap on the member's row, which the tooltip may cover
         // Blocks input until the new rank is known: promoting the highest
         // officer once more would hand over the leadership.
-        AskServer(request::Guild_Member{.player = player, .operation = operation}, [member, success] {
+        AskServer(request::Guild_Member{.playerId = player, .operation = operation}, [member, success] {
             ReqAllianceMemberData(member->guildId(), [member, success](const auto&) {
                 FloatMsg(GetDesc(success, member->name(), Alliances().GetTitle(member)), true);
             });

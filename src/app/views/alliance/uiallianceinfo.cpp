@@ -13,7 +13,7 @@
 #include "app/views/alliance/uiflag.h"
 #include "app/views/alliance/ways.h"
 #include "app/views/base/features.h"
-#include "native/tags/people.h"
+#include "message/alliance.h"
 #include "record/alliance.h"
 #include "record/player.h"
 #include "rules/social/alliancemanager.h"
@@ -98,7 +98,7 @@ class UIAllianceInfo final : public ViewBase {
         });
         // Reloads the alliance before the result is shown: its joining rule may have changed while the page
         // was open, and some servers send changes only on request.
-        AskServer(*this, MSG_TAG::Guild_Join, {PlayerId(), alliance->dataId()},
+        AskServer(*this, request::Guild_Join{.playerId = PlayerId(), .guildId = alliance->dataId()},
                   [showResult] { OwnMembership() ? showResult() : ReqNewAlliance(showResult); });
     }
 

@@ -10,7 +10,7 @@
 #include "app/models/alliancerequests.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
-#include "native/tags/people.h"
+#include "message/alliance.h"
 #include "record/alliance.h"
 #include "rules/records/playerdatamgr.h"
 #include "rules/records/records.h"
@@ -18,14 +18,6 @@
 using namespace engine;
 
 namespace {
-
-void Invite(ViewBase& view, const MessageDelegate::Values& who, const char* success,
-            std::function<void()> done = nullptr) {
-    AskServer(view, MSG_TAG::Guild_MemInvite, who, [success, done = std::move(done)] {
-        if (done) done();
-        FloatMsg(success, true);
-    });
-}
 
 // A row with two players.
 class UIAllianceInviteNode final : public ViewBase {
@@ -44,8 +36,12 @@ class UIAllianceInviteNode final : public ViewBase {
             slots[i].lbName->SetText(player->name());
             SetLocalString(*slots[i].lbLevel, player->level());
             SetLocalString(*slots[i].lbFightPower, player->fightPower());
-            slots[i].btInvite->OnClick(
-                [this, player] { Invite(*this, {player->infoPlayerId(), player->name()}, "邀请成功"); });
+            slots[i].btInvite->OnClick([this, player] {
+                AskServer(
+                    *this,
+                    request::Guild_MemInvite{.playerId = player->infoPlayerId(), .name = player->name()},
+                    [] { FloatMsg("邀请成功", true); });
+            });
         }
     }
 };
@@ -81,14 +77,17 @@ class UIAllianceInvite final : public ViewBase {
     }
 
     void InviteByName() {
-        if (!editName->GetText().empty())
-            Invite(*this, {0, editName->GetText()}, "邀请已发", [this] { editName->SetText(""); });
+        if (editName->GetText().empty()) return;
+        AskServer(*this, request::Guild_MemInvite{.playerId = 0, .name = editName->GetText()}, [this] {
+            editName->SetText("");
+            FloatMsg("邀请已发", true);
+        });
     }
 
     void RequestPage() {
         const int64_t last = players.empty() ? 0 : players.back()->dataId();
         AskForPage(
-            *this, MSG_TAG::Guild_MemRecommondReq, last,
+            *this, request::Guild_MemRecommondReq{.lastId = last, .unused = 0},
             [this](bool wasLast) {
                 complete = complete || wasLast;
                 Refresh();

@@ -1,5 +1,4 @@
 #include "app/views/alliance/uialliancereward.h"
-#include "message/draft_guild.h"
 
 #include "app/controls/askserver.h"
 #include "app/controls/keepcurrent.h"
@@ -9,7 +8,7 @@
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "engine/button.h"
-#include "native/tags/people.h"
+#include "message/alliance.h"
 #include "record/alliance.h"
 #include "rules/economy/costmgr.h"
 #include "rules/tables/localization.h"

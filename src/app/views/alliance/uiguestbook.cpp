@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "message/draft_guild.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -12,7 +11,7 @@
 #include "app/views/chat/speechcell.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
-#include "native/tags/people.h"
+#include "message/alliance.h"
 #include "record/alliance.h"
 #include "rules/social/writtentext.h"
 #include "rules/records/sortby.h"
@@ -87,7 +86,7 @@ class UIGuestbook final : public ViewBase {
                                                entry.isFlip ? HintSide::Left : HintSide::Right);
                             }});
         Refresh();
-        AskServer(*this, MSG_TAG::Guild_NoteShow, {alliance});
+        AskServer(*this, request::Guild_NoteShow{.guildId = alliance});
         KeepTextOnReconnect(*editNote, "note " + std::to_string(alliance));
         editNote->SetReturnKey(EditBox::ReturnKey::Send);
         editNote->OnReturn([this] { Send(); });
@@ -113,7 +112,7 @@ class UIGuestbook final : public ViewBase {
     void Send() {
         const std::string text = editNote->GetText();
         if (text.empty()) return;
-        AskServer(*this, request::Guild_NoteWrite{.playerId = PlayerId(), .place = alliance, .text = text},
+        AskServer(*this, request::Guild_NoteWrite{.playerId = PlayerId(), .guildId = alliance, .text = text},
                   [this, text] { RemoveSentText(*editNote, text); });
     }
 };

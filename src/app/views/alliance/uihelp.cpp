@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "message/draft_country.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/keepcurrent.h"
@@ -7,7 +6,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/offercard.h"
-#include "native/tags/people.h"
+#include "message/social.h"
 
 using namespace engine;
 

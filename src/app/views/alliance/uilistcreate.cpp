@@ -13,7 +13,7 @@
 #include "app/views/base/features.h"
 #include "base/chance.h"
 #include "engine/button.h"
-#include "native/tags/people.h"
+#include "message/alliance.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/social/alliancemanager.h"
 
@@ -94,21 +94,25 @@ class UIListCreate final : public ViewBase {
                 !AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, AllianceManager::CREATE_PRICE}))
                 return;
             const FlagOption option = ReadFlagOption(form["flagOption"]);
-            MsgDelegate.SendSimpleWaitingMsg(
-                MSG_TAG::Guild_Create,
-                {PlayerId(), names[1].Text(), names[2].Text(), editDesc->GetText(), option[0], option[1],
-                 option[2], token},
-                true, WeakCallback([this](const TqrNetMsg& reply) { ShowCreateResult(reply); }));
+            MsgDelegate.SendMsg(request::Guild_Create{.playerId = PlayerId(),
+                                                      .name = names[1].Text(),
+                                                      .tinyName = names[2].Text(),
+                                                      .outDesc = editDesc->GetText(),
+                                                      .flag = option[0],
+                                                      .fColor = option[1],
+                                                      .fEmblem = option[2],
+                                                      .token = token},
+                                true, WeakCallback([this](const TqrNetMsg& reply) {
+                                    ShowResult(reply::Guild_Create::Read(reply));
+                                }));
         }));
     }
-    void ShowCreateResult(const TqrNetMsg& reply) {
-        reply.ReadString();  // unused, doesn't say whether the request succeeded
-        const std::string name = reply.ReadString(), tinyName = reply.ReadString(),
-                          other = reply.ReadString();
-        names[1].ShowResult(name);
-        names[2].ShowResult(tinyName);
-        if (!other.empty()) FloatMsg(NameField::ErrorText(other), false);
-        if (name.empty() && tinyName.empty() && other.empty()) EnterOwnAlliance(*this);
+    void ShowResult(const reply::Guild_Create& result) {
+        names[1].ShowResult(result.nameRefusal);
+        names[2].ShowResult(result.tinyNameRefusal);
+        if (!result.refusal.empty()) FloatMsg(NameField::ErrorText(result.refusal), false);
+        if (result.nameRefusal.empty() && result.tinyNameRefusal.empty() && result.refusal.empty())
+            EnterOwnAlliance(*this);
     }
 };
 

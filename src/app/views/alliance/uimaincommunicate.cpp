@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_guild.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
 #include "app/models/alliancerequests.h"
@@ -8,7 +7,7 @@
 #include "app/views/base/keeptyped.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
-#include "native/tags/people.h"
+#include "message/social.h"
 #include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 
@@ -75,7 +74,7 @@ class UIMainCommunicate final : public ViewBase {
 
     void RequestPage() {
         AskForPage(
-            *this, MSG_TAG::Guild_TalkRequest, oldestLine,
+            *this, request::Guild_TalkRequest{.lastId = oldestLine, .unused = 0},
             [this](bool wasLast) {
                 complete = complete || wasLast;
                 Refresh();
@@ -85,7 +84,7 @@ class UIMainCommunicate final : public ViewBase {
     void SendTypedText() {
         const std::string text = editTalk->GetText();
         if (text.empty()) return;
-        AskServer(*this, request::Guild_TalkCreate{.value1 = 0, .text = text},
+        AskServer(*this, request::Guild_TalkCreate{.unused = 0, .text = text},
                   [this, text] { RemoveSentText(*editTalk, text); });
     }
 };

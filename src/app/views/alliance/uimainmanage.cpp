@@ -1,6 +1,5 @@
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
-#include "message/draft_guild.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
@@ -15,7 +14,7 @@
 #include "base/log.h"
 #include "engine/button.h"
 #include "engine/engine.h"
-#include "native/tags/people.h"
+#include "message/alliance.h"
 #include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/social/writtentext.h"
@@ -55,7 +54,7 @@ void LeaveAlliance() {
     Confirm({.text = GetDesc("确定要退出联盟吗？"),
              .ok =
                  [] {
-                     AskServer(request::Guild_Member{.player = PlayerId(), .operation = MemberOp::Remove},
+                     AskServer(request::Guild_Member{.playerId = PlayerId(), .operation = MemberOp::Remove},
                                [] { ViewStack.openBottom(); });
                  },
              .okTitle = "确定",

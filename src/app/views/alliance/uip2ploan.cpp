@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_country.h"
 #include "app/controls/binding.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/keepcurrent.h"
@@ -8,7 +7,7 @@
 #include "app/controls/timeutil.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/base/currencywidgets.h"
-#include "native/tags/people.h"
+#include "message/social.h"
 #include "record/alliance.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
@@ -113,7 +112,7 @@ class UIP2PLoan final : public ViewBase {
                    Alliances().GetRefundRate(type, request->Number("borrowAmt")));
         shown.StartCountdown(request->Int("borrowTime"));
         shown.btCancel->OnClick([this, id = request->dataId()] {
-            if (!IsHastyTap()) AskServer(*this, request::Country_BorrowCancel{.id = id});
+            if (!IsHastyTap()) AskServer(*this, request::Country_BorrowCancel{.borrowId = id});
         });
     }
 

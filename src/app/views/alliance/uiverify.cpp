@@ -1,5 +1,4 @@
 #include "app/controls/app.h"
-#include "message/draft_guild.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -13,7 +12,7 @@
 #include "app/views/alliance/uiswitch.h"
 #include "base/log.h"
 #include "engine/button.h"
-#include "native/tags/people.h"
+#include "message/alliance.h"
 #include "record/alliance.h"
 #include "rules/economy/playermgr.h"
 #include "rules/records/playerdatamgr.h"
@@ -38,7 +37,8 @@ class UIVerifyNode final : public ViewBase {
             button->OnClick(
                 [decision = int{decision}, player = apply.applyPlayerId(), id = apply.dataId(), done] {
                     if (IsHastyTap()) return;
-                    AskServer(MSG_TAG::Guild_ApplyOpt, {player, decision}, [done, id] { done(id); });
+                    AskServer(request::Guild_ApplyOpt{.playerId = player, .decision = decision},
+                              [done, id] { done(id); });
                 });
     }
 };

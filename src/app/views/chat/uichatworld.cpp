@@ -13,7 +13,7 @@
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
-#include "native/tags/people.h"
+#include "message/social.h"
 #include "record/player.h"
 #include "record/social.h"
 #include "rules/social/writtentext.h"
@@ -132,7 +132,7 @@ class UIChatWorld final : public ViewBase {
         if (!own || own->name().empty()) return RejectInput("进入白石城堡后开启聊天功能");
         if (PlayerRecord()->level() < limitLevel) return RejectInput(limitLevelDesc);
         if (text.empty()) return;
-        AskServer(*this, MSG_TAG::Talk_Send, {type, OwnOfficeIcon(), text},
+        AskServer(*this, request::Talk_Send{.type = type, .icon = OwnOfficeIcon(), .text = text},
                   [this] { editTalk->SetText(""); });
     }
 };

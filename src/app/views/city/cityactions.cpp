@@ -1,5 +1,4 @@
 #include "app/views/city/cityactions.h"
-#include "message/draft_country.h"
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
@@ -10,7 +9,7 @@
 #include "app/views/base/rewardbar.h"
 #include "engine/engine.h"
 #include "message/city.h"
-#include "native/tags/people.h"
+#include "message/social.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"

@@ -3,7 +3,6 @@
 #include <set>
 
 #include "app/controls/app.h"
-#include "message/draft_mail.h"
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hugelistutil.h"
@@ -18,7 +17,7 @@
 #include "app/views/mail/uimailnodetempmail.h"
 #include "engine/engine.h"
 #include "native/netmsg.h"
-#include "native/tags/people.h"
+#include "message/mail.h"
 #include "record/mail.h"
 #include "rules/social/mailexparam.h"
 #include "rules/tables/localization.h"
@@ -71,7 +70,8 @@ class UIMail : public ViewBase {
         btDeleteAll->OnClick([this] {
             question = Confirm(
                 {.text = GetDesc("是否要删除全部邮件"),
-                 .ok = [] { AskServer(request::Mail_Delete{.kind = int64_t{MailKind::Letter}, .id = 0}); },
+                 .ok =
+                     [] { AskServer(request::Mail_Delete{.kind = int64_t{MailKind::Letter}, .mailId = 0}); },
                  .okTitle = "全部删除",
                  .cancelTitle = "暂不"});
         });
@@ -102,7 +102,7 @@ class UIMail : public ViewBase {
     void ShowTab(int number) {
         const int64_t kind = MailKindOfTab(number);
         if (MarksAsRead(kind, number) && unseen.erase(kind)) {
-            TellServer(request::Mail_Read{.type = kind});
+            TellServer(request::Mail_Read{.kind = kind});
             ShowDot(btTab[TabWithDot(kind)], false);
         }
         btDeleteAll->SetVisible(number == lettersTab);
@@ -141,29 +141,31 @@ class UIMail : public ViewBase {
     }
     virtual bool MarksAsRead(int64_t /*kind*/, int /*tab*/) const { return true; }
     virtual RecordList Mails(int number) const { return MailsOfTab(number); }
-    // Returns the request for the next page, and the id of the mail from which it continues.
-    virtual std::pair<int, int64_t> NextPage(int /*tab*/, const RecordList& shown) const {
-        return {MSG_TAG::Mail_Request, OldestMail(shown)};
+    virtual void AskForNextPage(int number, const RecordList& shown) {
+        AskForPage(
+            request::Mail_Request{.kind = MailKindOfTab(number), .lastId = OldestMail(shown), .unused = 0});
     }
-
-  private:
-    void RequestPage() {
-        int64_t kind = MailKindOfTab(tab.GetIdx());
-        Paging& page = paging[kind];
-        if (page.complete || page.asked++ > 0) return;
-        const auto [tag, from] = NextPage(tab.GetIdx(), mails);
+    template <TypedRequest Request>
+    void AskForPage(const Request& request) {
         AskServer(
-            *this, tag, {kind, from, 0}, [this, kind](const TqrNetMsg& reply) { ReceivePage(kind, reply); },
-            [this, kind] {
+            *this, request,
+            [this, kind = request.kind](const typename Request::Reply& page) {
+                ReceivePage(kind, page.kind, page.amount);
+            },
+            [this, kind = request.kind] {
                 paging[kind].asked = 0;
                 list->OnLoadFailed();
             });
     }
 
-    void ReceivePage(int64_t kind, const TqrNetMsg& reply) {
-        int64_t answered = reply.ReadLLong();
-        reply.ReadLLong(), reply.ReadLLong();
-        if (reply.ReadLLong() < pageSize) paging[answered].complete = true;
+  private:
+    void RequestPage() {
+        Paging& page = paging[MailKindOfTab(tab.GetIdx())];
+        if (!page.complete && page.asked++ == 0) AskForNextPage(tab.GetIdx(), mails);
+    }
+
+    void ReceivePage(int64_t kind, int64_t answered, int64_t amount) {
+        if (amount < pageSize) paging[answered].complete = true;
         bool askedAgain = std::exchange(paging[kind].asked, 0) > 1;
         Refresh();
         if (askedAgain) RequestPage();
@@ -194,9 +196,13 @@ class UIMailMain final : public UIMail {
                          [&](const RecordPtr& a, const RecordPtr& b) { return place(a) > place(b); });
         return mails;
     }
-    std::pair<int, int64_t> NextPage(int number, const RecordList& shown) const override {
-        if (number == 1) return {MSG_TAG::Mail_DsRequest, NewestId(shown)};
-        return {MSG_TAG::Mail_Request, shown.empty() ? 0 : shown.back()->dataId()};
+    void AskForNextPage(int number, const RecordList& shown) override {
+        const int64_t kind = MailKindOfTab(number);
+        if (number == 1)
+            AskForPage(request::Mail_DsRequest{.kind = kind, .newestId = NewestId(shown), .unused = 0});
+        else
+            AskForPage(request::Mail_Request{
+                .kind = kind, .lastId = shown.empty() ? 0 : shown.back()->dataId(), .unused = 0});
     }
 };
 

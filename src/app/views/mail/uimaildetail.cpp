@@ -1,10 +1,9 @@
 #include "app/controls/askserver.h"
-#include "message/draft_mail.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/mail/uimaildetailnode.h"
-#include "native/tags/people.h"
+#include "message/mail.h"
 #include "record/mail.h"
 
 using namespace engine;
@@ -47,7 +46,7 @@ class UIMailDetail final : public ViewBase {
         const auto summary = GetRecord<record::tempmail>(id);
         if (!summary || summary->refreshTime() == refreshTime) return;
         refreshTime = summary->refreshTime();
-        AskServer(*this, request::Mail_Detail{.tag = exTag}, [this] { Refresh(); });
+        AskServer(*this, request::Mail_Detail{.exTag = exTag}, [this] { Refresh(); });
     }
 };
 

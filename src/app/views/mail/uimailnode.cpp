@@ -1,5 +1,4 @@
 #include "app/views/mail/uimailnode.h"
-#include "message/draft_mail.h"
 
 #include "app/controls/app.h"
 #include "app/controls/askserver.h"
@@ -16,7 +15,8 @@
 #include "app/views/worldmap/obstacle/treasure.h"
 #include "base/files.h"
 #include "engine/placement.h"
-#include "native/tags/people.h"
+#include "message/alliance.h"
+#include "message/mail.h"
 #include "rules/economy/costmgr.h"
 #include "rules/social/battlereport.h"
 #include "rules/social/writtentext.h"
@@ -108,26 +108,30 @@ void UIMailNode::ShowButtons() {
 
 void UIMailNode::TakeAttachments() {
     if (MailStatus(*mail_) != 0) return FloatMsg("已经领取附件", false);
-    int tag = mail_->tag() == "dsmail" ? MSG_TAG::Mail_DsTake : MSG_TAG::Mail_Take;
-    AskServer(tag, {mail_->dataId()});
+    if (mail_->tag() == "dsmail")
+        AskServer(request::Mail_DsTake{.dsmailId = mail_->dataId()});
+    else
+        AskServer(request::Mail_Take{.mailId = mail_->dataId()});
     for (const Cost& cost : MailAttachments(*mail_))
         AnimaTreasure({cost.type, cost.param, cost.value}, *ndItems);
 }
 
 void UIMailNode::Delete() {
     if (IsHastyTap("delete")) return;
-    if (mail_->tag() == "dsmail") return AskServer(request::Mail_DsDelete{.id = mail_->dataId()});
-    AskServer(request::Mail_Delete{.kind = MailKindOf(*mail_), .id = mail_->dataId()});
+    if (mail_->tag() == "dsmail") return AskServer(request::Mail_DsDelete{.dsmailId = mail_->dataId()});
+    AskServer(request::Mail_Delete{.kind = MailKindOf(*mail_), .mailId = mail_->dataId()});
 }
 
-// Accepts an invitation to an alliance. The invitation identifies the alliance by two numbers.
+// Accepts an invitation to an alliance. The mail's `param` is the alliance's id and the letter's.
 void UIMailNode::AcceptInvitation() {
     if (IsHastyTap()) return;
     const std::string& text = mail_->Text("param");
     size_t comma = text.find(',');
     if (comma == std::string::npos || text.find(',', comma + 1) != std::string::npos) return;
-    int64_t first = std::atoll(text.c_str()), second = std::atoll(text.c_str() + comma + 1);
-    AskServer(MSG_TAG::Guild_Join, {PlayerId(), first, second}, [] { FloatMsg("您已加入联盟", true); });
+    AskServer(request::Guild_Join{.playerId = PlayerId(),
+                                  .guildId = std::atoll(text.c_str()),
+                                  .mailId = std::atoll(text.c_str() + comma + 1)},
+              [] { FloatMsg("您已加入联盟", true); });
 }
 
 namespace {

@@ -1,10 +1,9 @@
 #include "app/views/mail/uimailnodetempmail.h"
-#include "message/draft_mail.h"
 
 #include "app/controls/askserver.h"
 #include "app/views/base/features.h"
 #include "app/views/mail/mailtime.h"
-#include "native/tags/people.h"
+#include "message/mail.h"
 #include "rules/social/battlesummary.h"
 
 void UIMailNodeTempMail::onCreate(CallArgs) {
@@ -26,7 +25,7 @@ void UIMailNodeTempMail::onUpdate(const RecordPtr& summary) {
 }
 
 void UIMailNodeTempMail::OpenDetail() {
-    AskServer(*this, request::Mail_Detail{.tag = summary_->Text("exTag")},
+    AskServer(*this, request::Mail_Detail{.exTag = summary_->Text("exTag")},
               [summary = summary_] { OpenFeature("mail.uimaildetail", summary); });
 }
 

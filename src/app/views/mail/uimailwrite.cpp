@@ -113,11 +113,12 @@ class UIMailWrite final : public ViewBase {
     void Send() {
         std::string text = editText->GetText();
         if (text.empty()) return FloatMsg("邮件内容不能为空", false);
-        script::Value receiver = kind == Personal ? script::Value(editReceiver->GetText())
-                                                  : script::Value(audiences[audience].value);
-        MsgDelegate.SendSimpleWaitingMsg(
-            MSG_TAG::Mail_Write, {PlayerId(), kind, receiver, text}, true,
-            WeakCallback([this](const TqrNetMsg& reply) {
+        TqrNetMsg letter(MSG_TAG::Mail_Write);
+        letter.Write(PlayerId()).Write(kind);
+        kind == Personal ? letter.Write(editReceiver->GetText()) : letter.Write(audiences[audience].value);
+        letter.Write(text);
+        MsgDelegate.SendMsg(
+            letter, true, WeakCallback([this](const TqrNetMsg& reply) {
                 std::string error = reply.ReadString(), illegal = reply.ReadString();
                 if (error.empty()) return CloseSecondaryView(*this);
                 FloatMsg(illegal.empty() ? GetDesc(error) : GetDesc("非法字符:{1}", illegal), false);

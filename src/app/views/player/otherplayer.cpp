@@ -2,29 +2,27 @@
 
 #include "app/controls/askserver.h"
 #include "app/views/base/features.h"
-#include "native/tags/session.h"
-
-namespace {
-
-// Fields of the server's reply, in their order.
-struct Field {
-    const char* name;
-    bool isText = false;
-};
-constexpr Field fields[] = {
-    {"playerId"},         {"name", true}, {"level"},           {"exp"},
-    {"fightPower"},       {"attack"},     {"defence"},         {"magic"},
-    {"soldiers"},         {"guildId"},    {"guildName", true}, {"guildTinyName", true},
-    {"guildTitle", true}, {"guildFlag"},  {"guildFColor"},     {"guildFEmblem"}};
-
-}  // namespace
+#include "message/player.h"
 
 void OpenOtherPlayer(int64_t playerId) {
-    AskServer(MSG_TAG::Base_ReqOtherPlayerInfo, {playerId}, [](const TqrNetMsg& reply) {
-        script::Table info = script::Table::New({});
-        for (const Field& field : fields)
-            info.Set(field.name,
-                     field.isText ? script::Value(reply.ReadString()) : script::Value(reply.ReadNumber()));
-        OpenFeature("player.uiotherplayerprofile", info);
-    });
+    AskServer(request::Base_ReqOtherPlayerInfo{.playerId = playerId},
+              [](const reply::Base_ReqOtherPlayerInfo& info) {
+                  OpenFeature("player.uiotherplayerprofile",
+                              script::Table::New({{"playerId", info.playerId},
+                                                  {"name", info.name},
+                                                  {"level", info.level},
+                                                  {"exp", info.exp},
+                                                  {"fightPower", info.fightPower},
+                                                  {"attack", info.attack},
+                                                  {"defence", info.defence},
+                                                  {"magic", info.magic},
+                                                  {"soldiers", info.soldiers},
+                                                  {"guildId", info.guildId},
+                                                  {"guildName", info.guildName},
+                                                  {"guildTinyName", info.guildTinyName},
+                                                  {"guildTitle", info.guildTitle},
+                                                  {"guildFlag", info.guildFlag},
+                                                  {"guildFColor", info.guildFColor},
+                                                  {"guildFEmblem", info.guildFEmblem}}));
+              });
 }

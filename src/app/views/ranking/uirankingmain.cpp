@@ -1,10 +1,9 @@
 #include "app/controls/app.h"
-#include "message/draft_rank.h"
 #include "app/controls/askserver.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/tab.h"
 #include "app/views/ranking/uirankingmainpersonal.h"
-#include "native/tags/people.h"
+#include "message/player.h"
 #include "rules/social/rankmgr.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -32,7 +31,7 @@ class UIRankingMain final : public ViewBase {
     void RequestRanking(int kind) {
         const char* ranking = kind == 1 ? RankManager::Level : RankManager::FightPower;
         Rankings().clearCache(ranking);
-        AskServer(*this, request::Rank_Request{.ranking = ranking}, [this, kind] { list->onUpdate(kind); });
+        AskServer(*this, request::Rank_Request{.tag = ranking}, [this, kind] { list->onUpdate(kind); });
     }
 };
 

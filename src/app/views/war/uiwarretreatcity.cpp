@@ -7,7 +7,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/uiwarretreatcitynode.h"
 #include "engine/button.h"
-#include "native/tags/war.h"
+#include "message/alliance.h"
 #include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
@@ -74,11 +74,10 @@ class UIWarRetreatCity final : public ViewBase {
 
     void GiveUpCity() {
         if (IsHastyTap()) return;
-        std::vector<script::Value> values{0};
+        request::War_RetreatCity retreat{.cityIds = {}};
         for (const Entry& entry : cities)
-            if (entry.isGivenUp) values.push_back(entry.city);
-        values[0] = values.size() - 1;
-        AskServer(*this, MSG_TAG::War_RetreatCity, values, [this] {
+            if (entry.isGivenUp) retreat.cityIds.push_back(entry.city);
+        AskServer(*this, retreat, [this] {
             for (const Entry& entry : cities)
                 if (entry.isGivenUp)
                     FloatMsg(GetDesc("已放弃{1}", GetDesc(War().GetWarMapTmpl(entry.city).Text("name"))),

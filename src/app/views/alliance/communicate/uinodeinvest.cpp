@@ -1,12 +1,11 @@
 #include "app/controls/askserver.h"
-#include "message/draft_country.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/recordwait.h"
 #include "app/models/askforpayment.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
-#include "native/tags/people.h"
+#include "message/social.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
 #include "rules/war/campaignmapmgr.h"
@@ -36,7 +35,7 @@ class UINodeInvest final : public OfferCard, public FeedCell {
         if (!AskForPayment({DROP_TYPE::Currency, loan.Int("borrowType"), loan.Number("borrowAmt")})) return;
         AskServer(request::Country_BorrowLend{.playerId = PlayerId(),
                                               .borrowPlayerId = loan.Int("borrowPlayerId"),
-                                              .dataId = loan.dataId()},
+                                              .borrowId = loan.dataId()},
                   [hasCome = ChangedSinceNow("playerborrow")] {
                       FloatMsg("投资成功", true);
                       AwaitRecords(hasCome, [] { OpenFeature("alliance.uip2p"); }, WaitMode::PlayerWaits);

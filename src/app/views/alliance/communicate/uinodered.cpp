@@ -2,7 +2,7 @@
 #include "app/controls/recordwait.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/alliance/uiredrecord.h"
-#include "native/tags/people.h"
+#include "message/social.h"
 #include "rules/social/redpackets.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -33,7 +33,7 @@ class UINodeRed final : public OfferCard, public FeedCell {
             // capture `this`, because the cell may be gone by then.
             auto show = [red] { OpenRedRecord(red); };
             AskServer(
-                MSG_TAG::Country_RedRob, {red->dataId()},
+                request::Country_RedRob{.redId = red->dataId()},
                 [show, hasCome = ChangedSinceNow("countryRedTaken")] {
                     AwaitRecords(hasCome, show, WaitMode::PlayerWaits);
                 },

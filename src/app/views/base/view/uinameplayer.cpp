@@ -1,8 +1,8 @@
 
+#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
-#include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/recordwait.h"
@@ -10,7 +10,7 @@
 #include "base/chance.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
-#include "native/tags/session.h"
+#include "message/player.h"
 #include "record/player.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
@@ -40,19 +40,19 @@ class UIPlayerName final : public ViewBase {
         lbCountryName{*this, "lbCountryName"};
     Member<Button> btSure{*this, "btSure"}, btRand{*this, "btRand"}, btnClose{*this, "btnClose"};
     Member<Node> ndFlag{*this, "ndFlag"};
-    int64_t mode = 0;
+    bool isRename = false;
     // Names that the server has refused in this dialog, with its reasons.
     std::map<std::string, std::string> refused;
 
     void onCreate(CallArgs args) override {  // 0 for the first name
-        mode = args[0].Int();
+        isRename = args[0].Int() > 0;
         auto info = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
         int64_t country = info ? info->countryId() : 0;
         SetIcon(*ndFlag, "nation/flag" + std::to_string(country), {.async = false});
         lbCountryName->SetVisible(country != 0);
         if (country) lbCountryName->SetText(War().GetHomePlaceName(country));
         const double price = PlayerMgr::RenamePrice();
-        const bool isRename = mode > 0, costs = isRename && price > 0;
+        const bool costs = isRename && price > 0;
         btnClose->SetVisible(isRename);
         txtfree->SetVisible(isRename && !costs);
         txtgold->SetVisible(costs);
@@ -97,19 +97,19 @@ class UIPlayerName final : public ViewBase {
 
     void Send() {
         if (!CheckName()) return;
-        if (mode > 0 && !AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, PlayerMgr::RenamePrice()}))
+        if (isRename && !AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, PlayerMgr::RenamePrice()}))
             return;
-        std::string name = editName->GetText();
-        MsgDelegate.SendSimpleWaitingMsg(MSG_TAG::Base_Name, {name, mode}, true,
-                                         WeakCallback([this, name](const TqrNetMsg& reply) {
-                                             if (reply.ReadRefusal().empty()) {
-                                                 FloatMsg("改名成功", true);
-                                                 CloseOnceNamed(name);
-                                             } else {
-                                                 refused[name] = GetDesc("名称不合法，请重新起名");
-                                                 errDesc->SetText(refused[name]);
-                                             }
-                                         }));
+        const std::string name = editName->GetText();
+        AskServerQuietly(
+            *this, request::Base_Name{.name = name, .isRename = isRename},
+            [this, name] {
+                FloatMsg("改名成功", true);
+                CloseOnceNamed(name);
+            },
+            [this, name](const std::string&) {
+                refused[name] = GetDesc("名称不合法，请重新起名");
+                errDesc->SetText(refused[name]);
+            });
     }
 };
 

@@ -1,5 +1,4 @@
 #include "app/controls/askserver.h"
-#include "message/draft_country.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"
@@ -10,7 +9,7 @@
 #include "app/views/chat/facepanel.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
-#include "native/tags/people.h"
+#include "message/social.h"
 #include "record/alliance.h"
 #include "record/social.h"
 #include "rules/social/helprequests.h"
@@ -79,9 +78,9 @@ class UICountryCommunicate final : public ViewBase {
 
     void RequestPage() {
         AskServer(
-            *this, MSG_TAG::Country_Request, {oldest},
-            [this](const TqrNetMsg& reply) {
-                complete = complete || reply.ReadLLong() == 0;
+            *this, request::Country_Request{.time = oldest},
+            [this](const reply::Country_Request& reply) {
+                complete = complete || !reply.hasMore;
                 Refresh();
             },
             [this] { feed->OnLoadFailed(); });
@@ -90,8 +89,10 @@ class UICountryCommunicate final : public ViewBase {
     void Send() {
         if (editTalk->GetText().empty()) return;
         script::Table post = Offices().getPlayerOfficeTmpl(PlayerId());
-        AskServer(*this, MSG_TAG::Talk_Send,
-                  {TalkType::Country, post ? post.Text("icon") : "", editTalk->GetText()},
+        AskServer(*this,
+                  request::Talk_Send{.type = TalkType::Country,
+                                     .icon = post ? post.Text("icon") : "",
+                                     .text = editTalk->GetText()},
                   [this] { editTalk->SetText(""); });
     }
 };

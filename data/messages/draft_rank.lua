@@ -1,3 +1,0 @@
-return {
-    Rank_Request = { "Describe this", "ranking:s" },
-}
