@@ -1,8 +1,23 @@
--- luajit tools/typed-tables.lua OUT: makes config/<subject>.h of data/columns/<subject>.lua (tools/columns.lua): a class for each kind of rows, with a
--- function for each column. Unchanged files aren't touched.
+-- luajit tools/typed-tables.lua OUT: makes classes of the rows that data/columns/<subject>.lua describes (tools/columns.lua):
+--
+--     config/<subject>.h        a class for each kind of rows, with a function for each column
+--     config/names/<subject>.h  only declares these classes, for headers
+--
+-- Unchanged files aren't touched.
 local read, named = dofile "tools/columns.lua", dofile "tools/cppname.lua"
 local out = arg[1] .. "/config/"
-assert(os.execute(("mkdir -p '%s'"):format(out:gsub("'", "'\\''"))) == 0)
+assert(os.execute(("mkdir -p '%snames'"):format(out:gsub("'", "'\\''"))) == 0)
+
+local function write(name, text)
+    local file = io.open(out .. name)
+    local former = file and file:read "*a"
+    if file then file:close() end
+    if former ~= text then
+        file = assert(io.open(out .. name, "w"))
+        file:write(text)
+        file:close()
+    end
+end
 
 local functions = {
     [""] = 'int64_t %s(int64_t fallback = 0) const { return Table::Int("%s", fallback); }',
@@ -17,9 +32,10 @@ local list = 'ConfigTable<KIND> %s() const { return ConfigTable<KIND>(Table::Sub
 local single = 'KIND %s() const { return KIND(Table::Sub("%s")); }'
 
 for path in io.popen "ls data/columns/*.lua":lines() do
-    local text = { '// Made by tools/typed-tables.lua.\n#pragma once\n#include "rules/tables/configrow.h"\n\nnamespace config {\n' }
+    local names, text = {}, { '// Made by tools/typed-tables.lua.\n#pragma once\n#include "script/configrow.h"\n\nnamespace config {\n' }
     local function add(form, ...) text[#text + 1] = form:format(...) end
     for _, row in ipairs(read(path)) do
+        names[#names + 1] = ("class %s;\n"):format(row.name)
         add("\n// %s.\nclass %s : public ConfigRow {\n  public:\n    using ConfigRow::ConfigRow;\n", row.description, row.name)
         if not row.place:find "[. ]" then add("    static constexpr const char* tableName = \"%s\";\n", row.place) end
         for _, column in ipairs(row) do
@@ -29,13 +45,7 @@ for path in io.popen "ls data/columns/*.lua":lines() do
         add "};\n"
     end
     text = table.concat(text) .. "\n}  // namespace config\n"
-    local name = out .. path:match "[%w_]+%.lua$":gsub("lua$", "h")
-    local file = io.open(name)
-    local former = file and file:read "*a"
-    if file then file:close() end
-    if former ~= text then
-        file = assert(io.open(name, "w"))
-        file:write(text)
-        file:close()
-    end
+    local name = path:match "[%w_]+%.lua$":gsub("lua$", "h")
+    write(name, text)
+    write("names/" .. name, "#pragma once\n\nnamespace config {\n" .. table.concat(names) .. "}\n")
 end

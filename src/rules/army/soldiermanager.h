@@ -14,6 +14,7 @@
 #include "rules/records/cached.h"
 #include "rules/records/records.h"
 #include "rules/tables/attributemap.h"
+#include "rules/tables/config.h"
 
 class SoldierManager final : public ManagerBase {
   public:

@@ -5,11 +5,21 @@
 #include <functional>
 #include <string>
 
-#include "script/value.h"
+#include "script/configrow.h"
 
 script::Table Config(const std::string& name);  // a missing file is reported and returns an empty table
 // For folders with one file per id. Returns a null table if there is no such file.
 script::Table Config(const std::string& folder, int64_t id);
+
+// The same for tables in data/columns: Config<config::barracks>().Rows(), Config<config::hero>(id).
+template <class Row>
+ConfigTable<Row> Config() {
+    return ConfigTable<Row>(Config(Row::tableName));
+}
+template <class Row>
+Row Config(int64_t id) {
+    return Config(Row::tableName, id);
+}
 
 // Adds derived data to a table, or to each file of a folder, directly after it was read.
 struct ConfigCompletion {

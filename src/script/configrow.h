@@ -1,6 +1,6 @@
 // Base of the classes that tools/typed-tables.lua makes from data/columns/ (docs/data.md).
 #pragma once
-#include "rules/tables/config.h"
+#include "script/value.h"
 
 // A row of a config table, or an empty handle. It refuses names of columns that are written in the code, as in
 // type.Int("race"): call the column's function instead, type.race().
@@ -8,7 +8,9 @@ class ConfigRow : public script::Table {
   public:
     ConfigRow() = default;
     ConfigRow(std::nullptr_t) {}
-    explicit ConfigRow(const script::Table& row) : Table(row) {}
+    // Not for rows of another kind.
+    template <std::same_as<script::Table> Row>
+    ConfigRow(const Row& row) : Table(row) {}
 
     using Table::Int, Table::Number, Table::Text, Table::IsTrue, Table::Sub, Table::Func;
     template <size_t N, class... Fallback>
@@ -35,19 +37,9 @@ class ConfigTable : public script::Table {
     ConfigTable() = default;
     explicit ConfigTable(const script::Table& rows) : Table(rows) {}
 
-    Row Sub(script::Key key) const { return Row(Table::Sub(key)); }
+    Row Sub(script::Key key) const { return Table::Sub(key); }
     std::vector<Row> Rows() const {
-        std::vector<Row> rows;
-        for (const script::Table& row : Table::Rows()) rows.emplace_back(row);
-        return rows;
+        const std::vector<script::Table> rows = Table::Rows();
+        return {rows.begin(), rows.end()};
     }
 };
-
-template <class Row>
-ConfigTable<Row> Config() {
-    return ConfigTable<Row>(Config(Row::tableName));
-}
-template <class Row>
-Row Config(int64_t id) {
-    return Row(Config(Row::tableName, id));
-}
