@@ -134,7 +134,7 @@ if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
     add_test(NAME forgotten COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -fsyntax-only -I${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR}/tests/forgotten.cpp)
     set_tests_properties(forgotten PROPERTIES PASS_REGULAR_EXPRESSION "may outlive a node")
     # Nor must wrong columns of records and wrong values of requests.
-    add_test(NAME wrongcolumns COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -fsyntax-only -I${CMAKE_SOURCE_DIR}/src -I${record_classes}
+    add_test(NAME wrongcolumns COMMAND ${CMAKE_CXX_COMPILER} -std=c++20 -fsyntax-only -I${CMAKE_SOURCE_DIR} -I${CMAKE_SOURCE_DIR}/src -I${record_classes}
              -Xclang -verify -Xclang -verify-ignore-unexpected=note ${CMAKE_SOURCE_DIR}/tests/wrongcolumns.cpp)
 endif()
 # Runs the program with a server in another language, which was written from docs/protocol.md.

@@ -2,6 +2,7 @@
 
 #include "devserver/features/alliance.h"
 #include "devserver/features/citybattle.h"
+#include "devserver/features/mail.h"
 #include "devserver/played.h"
 #include "message/alliance.h"
 #include "message/mail.h"
@@ -243,8 +244,8 @@ bool AnswerLetter(Lord& lord) {
                 lord, request::Guild_Join{.playerId = 0, .guildId = std::atoll(from.c_str()), .mailId = id});
         else if (Lord* other = FindLordNamed(lord.realm(), from);
                  other && !other->FindOne<row::played>() && !IsServerText(mail->desc()))
-            SendRequest(lord, MSG_TAG::Mail_Write, 0, 1, from,
-                        RandomLine(lord, IsQuestion(mail->desc()) ? "advice" : "answer"));
+            SendRequest(lord,
+                        LetterTo(from, RandomLine(lord, IsQuestion(mail->desc()) ? "advice" : "answer")));
         SendRequest(lord, request::Mail_Delete{.kind = int64_t{MailKind::Letter}, .mailId = id});
         return true;
     }

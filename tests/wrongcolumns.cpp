@@ -1,5 +1,6 @@
 // The compiler must refuse each marked line, with this message. clang compares them (-verify).
 #include "config/soldiers.h"
+#include "devserver/server.h"
 #include "message/smithy.h"
 #include "record/army.h"
 #include "rules/records/records.h"
@@ -20,9 +21,15 @@ void Write(record::hero& hero) {
 request::Equip_Equip TakeOff() {
     return {.equip = 3};     // expected-error {{field designator 'equip' does not refer to any field}}
     return {.heroId = "3"};  // expected-error {{cannot initialize a member subobject}}
+    return {.equipId = 3};  // expected-error@message/smithy.h:* {{call to consteval function 'MustBeNamed}}
 }
 
+const dev::OnRequest exchange{[](dev::Lord&, const request::Equip_RandChart&) {
+    // expected-error@devserver/server.h:* {{the function must return the reply}}
+    // expected-error@devserver/server.h:* {{no matching function for call to 'ForEachValue'}}
+}};
+
 int64_t Read(const config::soldiertype& type) {
-    return type.itemId() +    // expected-error {{no member named 'itemId' in 'config::soldiertype'}}
+    return type.itemId() +  // expected-error {{no member named 'itemId' in 'config::soldiertype'}}
            type.Int("race");  // expected-error {{call to deleted member function 'Int'}}
 }

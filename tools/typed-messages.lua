@@ -1,12 +1,17 @@
 -- luajit tools/typed-messages.lua OUT: makes classes of the messages in data/messages/ (docs/data.md, "Requests").
 --
 --     message/<subject>.h  request::NAME, reply::NAME and push::NAME for each NAME in data/messages/<subject>.lua
+--     message/all.h        ForEachRequest, for code that treats all requests alike
 --
--- Unchanged files aren't touched, so that only the code that uses a changed subject is compiled again.
+-- Unchanged files aren't touched, so that only the code that uses a changed subject is compiled again. Those of former subjects are deleted.
 package.path = "tools/?.lua;" .. package.path
 local subjects = require "messages" ()
 local out = arg[1] .. "/message/"
 assert(os.execute("mkdir -p '" .. out:gsub("'", "'\\''") .. "'") == 0)
+
+for name in io.popen(("ls '%s'"):format(out:gsub("'", "'\\''"))):lines() do
+    if not subjects[name:match "^[%w_]+"] and name ~= "all.h" then os.remove(out .. name) end
+end
 
 local headerOf = {}  -- by the name of a tag
 for path in io.popen "ls src/native/tags/*.h":lines() do
@@ -40,8 +45,22 @@ local function body(struct, values, indent)
         indent, struct, table.concat(reads, ", "), indent, table.concat(uses, ", "))
 end
 
+local function write(name, text)
+    local file = io.open(out .. name)
+    local former = file and file:read "*a"
+    if file then file:close() end
+    text = "// Made by tools/typed-messages.lua.\n#pragma once\n" .. text
+    if former ~= text then
+        file = assert(io.open(out .. name, "w"))
+        file:write(text)
+        file:close()
+    end
+end
+
+local headers, calls = {}, {}
 for subject, messages in pairs(subjects) do
     if subject ~= "varying" then
+        headers[#headers + 1] = ('#include "message/%s.h"\n'):format(subject)
         local includes, texts = { ['#include "native/typed.h"\n'] = true }, { reply = {}, request = {}, push = {} }
         local function add(kind, message, head, values)
             local members = body(message.name, values, "    ")
@@ -55,6 +74,7 @@ for subject, messages in pairs(subjects) do
             local hasValues = message.reply and #message.reply > 0
             if hasValues then add("reply", message, "", message.reply) end
             if message.values then
+                calls[#calls + 1] = ("    use.template operator()<request::%s>();\n"):format(name)
                 add("request", message, ("%s    using Reply = %s;\n    static constexpr bool repliesWithText = %s;\n"):format(
                     tag, hasValues and "reply::" .. name or message.reply and "NoValues" or "void", tostring(message.repliesWithText)), message.values)
             end
@@ -66,15 +86,9 @@ for subject, messages in pairs(subjects) do
         for _, kind in ipairs { "reply", "request", "push" } do
             if #texts[kind] > 0 then text[#text + 1] = ("\nnamespace %s {\n%s\n}  // namespace %s\n"):format(kind, table.concat(texts[kind]), kind) end
         end
-        text = "// Made by tools/typed-messages.lua.\n#pragma once\n" .. table.concat(text)
-        local path = out .. subject .. ".h"
-        local file = io.open(path)
-        local former = file and file:read "*a"
-        if file then file:close() end
-        if former ~= text then
-            file = assert(io.open(path, "w"))
-            file:write(text)
-            file:close()
-        end
+        write(subject .. ".h", table.concat(text))
     end
 end
+table.sort(headers)
+table.sort(calls)
+write("all.h", table.concat(headers) .. "\n// Calls use.operator()<Request>() for the class of each request.\nvoid ForEachRequest(const auto& use) {\n" .. table.concat(calls) .. "}\n")

@@ -45,6 +45,12 @@ return {
     War_WarHoly_ReqPlyScore = { "Asks for the ranking of the fight for the holy cities", reply = "players[playerId name:s score rank]" },
     War_WarHoly_SelfScoreRank = { "Tells the player's place in the fight for the holy cities", push = "score rank" },
     War_ViewActivityScore = { "Asks for the ranking of the countries' fight, the \"waractivityscorerank\" records", data = "" },
+    War_DeclareWar = { "Lets the player's alliance declare war on a city", "cityId" },
+    War_ImmigrantCity = { "Moves the player's castle into a city of the alliance",
+        "playerId",  -- the sender
+        "cityId",    -- 0: the player leaves their city
+    },
+
     War_LostCityRank = { "Asks for a country's ranking of the fight for the lost cities, the \"lostdevoterank\" records",
         "countryId",  -- 0: the player's own
     },

@@ -3,7 +3,7 @@
 
 #include "devserver/features/alliance.h"
 #include "message/alliance.h"
-#include "message/draft_war.h"
+#include "message/warmap.h"
 #include "record/alliance.h"
 #include "record/player.h"
 #include "record/warmap.h"
@@ -41,7 +41,7 @@ void GiveUpCity(RealmView& season, record::warmap& city, int64_t next = 0) {
 }
 
 const OnRequest declare{[](Lord& lord, const request::War_DeclareWar& request) {
-    const int64_t id = request.id;
+    const int64_t id = request.cityId;
     auto& guild = RequireAlliance(lord);
     const auto& city = lord.FindOrThrow<record::warmap>({.cityId = id});
     Require(city.guildId() != guild.id() && !lord.FindOne<record::wardeclare>({.cityId = id}), "已宣战");
@@ -64,7 +64,7 @@ const OnRequest retreat{[](Lord& lord, const request::War_RetreatCity& request) 
 
 // Moves the lord into a city of the alliance. With city 0, the lord no longer lives in any city.
 const OnRequest reside{[](Lord& lord, const request::War_ImmigrantCity& request) {
-    const int64_t city = request.city;
+    const int64_t city = request.cityId;
     Require(!city || lord.FindOne<record::warmap>({.cityId = city, .guildId = RequireAlliance(lord).id()}),
             "该城不属于您的联盟");
     lord.DeleteAll<record::dsplayercity>({.memPlayerId = lord.playerId()});

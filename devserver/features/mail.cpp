@@ -190,4 +190,9 @@ const OnMessage write{MSG_TAG::Mail_Write, [](Lord& lord, const TqrNetMsg& reque
 }};
 
 }  // namespace
+TqrNetMsg LetterTo(const std::string& name, const std::string& text) {
+    constexpr int toOne = 1;
+    return TqrNetMsg(MSG_TAG::Mail_Write).Write(0).Write(toOne).Write(name).Write(text);
+}
+
 }  // namespace dev

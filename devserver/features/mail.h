@@ -22,4 +22,7 @@ record::mail& Send(Lord& lord, const Mail& mail);
 void MailUnclaimedRewards(Lord& lord, const std::string& event, const std::vector<DropList>& rewards);
 void RemoveMail(Lord& lord, record::mail& mail);
 
+// The request with which a player writes to another one.
+TqrNetMsg LetterTo(const std::string& name, const std::string& text);
+
 }  // namespace dev

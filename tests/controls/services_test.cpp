@@ -136,7 +136,7 @@ TEST(MsgDelegate, ARequestHasOneOutcome) {
     send(9001);  // without a connection nothing is sent, and no request waits
     EXPECT_FALSE(MsgDelegate.IsWaiting(9001));
     EXPECT_EQ(log, "4 ");
-    EXPECT_THROW(MsgDelegate.SendSimpleMsg(9003, script::Table::New()), std::invalid_argument);
+    EXPECT_THROW(MessageDelegate::BuildMessage(9003, {script::Table::New()}), std::invalid_argument);
 }
 
 TEST(MsgDelegate, AReplyReachesItsRequest) {
@@ -147,9 +147,9 @@ TEST(MsgDelegate, AReplyReachesItsRequest) {
             tag, {}, true, [&](const TqrNetMsg& message) { log += message.ReadString() + " "; },
             [&](NoReply) { log += "refused "; });
     };
-    for (int reports = 0; reports < 4; ++reports) MsgDelegate.SendSimpleMsg(9004);  // these get no reply
+    for (int reports = 0; reports < 4; ++reports) MsgDelegate.SendMsg(TqrNetMsg(9004));  // these get no reply
     ask(9004);
-    MsgDelegate.SendSimpleMsg(9004);
+    MsgDelegate.SendMsg(TqrNetMsg(9004));
     ask(9005);
     MsgDelegate.OnReceiveMsg(TqrNetMsg(9004).Write("mine"));
     EXPECT_FALSE(MsgDelegate.IsWaiting(9004));
@@ -189,7 +189,7 @@ TEST(MsgDelegate, AnIncompleteMessageAffectsNoOther) {
 TEST(MsgDelegate, TheLogOmitsTextsOfPlayers) {
     std::string log;
     const auto print = base::SetPrintFunc([&](const std::string& line) { log += line + "\n"; });
-    MsgDelegate.SendSimpleMsg(9006, 5, "to nobody else");
+    MsgDelegate.SendMsg(TqrNetMsg(9006).Write(5).Write("to nobody else"));
     base::SetPrintFunc(print);
     EXPECT_TRUE(log.starts_with("SendSimpleMsg type=9006param_1=5param_2=(14 bytes)\n")) << log;
 }

@@ -1,5 +1,6 @@
 // Every lord has a unique name from the first minute on.
 #include "devserver/economy.h"
+#include "devserver/features/mail.h"
 #include "devserver/features/warseason.h"
 #include "devserver/servertest.h"
 #include "message/alliance.h"
@@ -17,19 +18,17 @@
 using namespace dev;
 
 TEST_F(ServerTest, MailsReachANewPlayerByThePlaceholderName) {
-    constexpr int64_t toOne = 1, cityIsBack = 10002, afterIt = 10003;
+    constexpr int64_t cityIsBack = 10002, afterIt = 10003;
     Server server;
     Lord &first = server.FindOrCreateLord("new first"), &second = server.FindOrCreateLord("new second");
     const std::string name = second.FindOrThrow<record::player>().name();
     EXPECT_NE(name, first.FindOrThrow<record::player>().name());
-    EXPECT_EQ(SendRequest(second, MSG_TAG::Mail_Write, 0, toOne, first.FindOrThrow<record::player>().name(),
-                          "hello"),
-              "");
+    EXPECT_EQ(SendRequest(second, LetterTo(first.FindOrThrow<record::player>().name(), "hello")), "");
     const std::string sender = first.All<record::mail>().back()->param();
     const auto answers = [&] {
         return second.All<record::mail>({.param = first.FindOrThrow<record::player>().name()}).size();
     };
-    EXPECT_EQ(SendRequest(first, MSG_TAG::Mail_Write, 0, toOne, sender, "hello"), "");
+    EXPECT_EQ(SendRequest(first, LetterTo(sender, "hello")), "");
     EXPECT_EQ(answers(), 1u);
 
     second.FindOrThrow<record::task>().Set({.tmplId = afterIt});
@@ -37,12 +36,12 @@ TEST_F(ServerTest, MailsReachANewPlayerByThePlaceholderName) {
     EXPECT_EQ(second.FindOrThrow<record::player>().name(), unnamed)
         << "the server chooses no name, since the player's screen asks for one now";
     EXPECT_EQ(SendRequest(second, request::Base_Name{.name = "Anna", .isRename = false}), "");
-    EXPECT_EQ(SendRequest(first, MSG_TAG::Mail_Write, 0, toOne, sender, "hello"), "");
+    EXPECT_EQ(SendRequest(first, LetterTo(sender, "hello")), "");
     EXPECT_EQ(answers(), 2u) << "a letter to the old name is answered, too";
 }
 
 TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
-    constexpr int64_t toOne = 1, again = 1, afterLong = 91 * 86400;
+    constexpr int64_t again = 1, afterLong = 91 * 86400;
     Server server;
     Lord &olaf = server.FindOrCreateLord("new first"), &comrade = server.FindOrCreateLord("new second"),
          &stranger = server.FindOrCreateLord("new third");
@@ -50,9 +49,7 @@ TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
         ASSERT_EQ(
             SendRequest(*lord, request::War_SelectCountry{.playerId = lord->playerId(), .countryId = 1}), "");
     ASSERT_EQ(SendRequest(olaf, request::Base_Name{.name = "Olaf", .isRename = false}), "");
-    ASSERT_EQ(SendRequest(olaf, MSG_TAG::Mail_Write, 0, toOne, comrade.FindOrThrow<record::player>().name(),
-                          "hello"),
-              "");
+    ASSERT_EQ(SendRequest(olaf, LetterTo(comrade.FindOrThrow<record::player>().name(), "hello")), "");
     server.realm.RunTransaction(olaf, [&] {
         olaf.Add<row::warcastellan>({.cityId = 101, .armyPlayerId = olaf.playerId(), .name = "Olaf"});
         olaf.FindOrThrow<record::warcity>({.cityId = 101}).Set({.castellanName = "Olaf"});
@@ -76,9 +73,9 @@ TEST_F(ServerTest, ANewNameIsUpdatedEverywhere) {
         << "a name that looks like another one is refused";
     const auto letters = [&] { return olaf.All<record::mail>().size(); };
     const size_t before = letters();
-    ASSERT_EQ(SendRequest(comrade, MSG_TAG::Mail_Write, 0, toOne, comrade.All<record::mail>().back()->param(),
-                          "Secret plan for Olaf"),
-              "");
+    ASSERT_EQ(
+        SendRequest(comrade, LetterTo(comrade.All<record::mail>().back()->param(), "Secret plan for Olaf")),
+        "");
     EXPECT_EQ(letters(), before + 1);
 
     for (Lord* lord : {&olaf, &comrade}) server.realm.RunTransaction(*lord, [&] { LeaveWar(*lord); });

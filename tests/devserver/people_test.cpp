@@ -19,6 +19,7 @@
 #include "devserver/features/chat.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/feeds.h"
+#include "devserver/features/mail.h"
 #include "devserver/features/warseason.h"
 #include "devserver/grow.h"
 #include "devserver/markup.h"
@@ -75,9 +76,10 @@ TEST_F(ServerLords, TalkAnswerAndApplyWhileAPlayerIsThere) {
     };
     arrive();
     ASSERT_EQ(FoundAlliance(player), "");
-    ASSERT_EQ(SendRequest(player, MSG_TAG::Guild_Change, 1, 5, 1, 0), "");  // players must apply to join
+    ASSERT_EQ(SendRequest(player, TqrNetMsg(MSG_TAG::Guild_Change).Write(1).Write(5).Write(1).Write(0)),
+              "");  // players must apply to join
     const size_t letters = player.All<record::mail>().size();
-    ASSERT_EQ(SendRequest(player, MSG_TAG::Mail_Write, 0, 1, "白鹿", "一起打仗吗？"), "");
+    ASSERT_EQ(SendRequest(player, dev::LetterTo("白鹿", "一起打仗吗？")), "");
     pass(15);
     EXPECT_GE(player.All<record::talk>().size(), said + 4);
     EXPECT_EQ(player.All<record::mail>().size(), letters + 1);
@@ -183,7 +185,7 @@ TEST_F(ServerLords, AnswerPlayers) {
     ASSERT_EQ(SendRequest(player, request::Country_HelpAllMember()), "");
     EXPECT_TRUE(hears("guildtalk", "thanks"));
 
-    ASSERT_EQ(SendRequest(player, MSG_TAG::Mail_Write, 0, 1, "Matilda", "Where is stone?"), "");
+    ASSERT_EQ(SendRequest(player, dev::LetterTo("Matilda", "Where is stone?")), "");
     ASSERT_EQ(SendRequest(player, request::Base_Name{.name = "Wanderer", .isRename = true}), "");
     player.listener = nullptr;
     clock.Advance(60);

@@ -11,12 +11,6 @@ struct RawClient {
               NetWork::LocalServers().at(to.Port())([this](const std::string& bytes) { heard += bytes; })) {}
 
     void Send(const TqrNetMsg& request) { server->Take(request.ToBytes()); }
-    template <class... T>
-    void Send(int tag, const T&... values) {
-        TqrNetMsg message(tag);
-        (message.Write(values), ...);
-        Send(message);
-    }
     void LogIn(const std::string& account) {
         Send(request::MsgTpChannelLogin{
             .account = account, .password = "word", .version = 0, .serviceKey = 0});

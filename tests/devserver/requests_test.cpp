@@ -3,8 +3,7 @@
 
 #include "base/log.h"
 #include "devserver/servertest.h"
-#include "message/country.h"
-#include "native/tags/session.h"
+#include "message/all.h"
 #include "record/army.h"
 #include "record/player.h"
 #include "rules/economy/currencytypes.h"
@@ -16,13 +15,9 @@ using namespace dev;
 
 struct RandomRequests : ServerTest {
     static constexpr int64_t largest = int64_t{1} << 53;
-    static constexpr const char* aCount = "count";  // the number of values that follow
     std::mt19937 random;
     std::vector<std::string> mistakes;  // errors of the server itself
     std::vector<std::string> kindsHere;  // tags of all rows that the lord has
-    // What the server expects, by request and position of the value: `aCount`, or a tag for the id of a row
-    // with this tag.
-    std::map<std::pair<int, int>, std::string> wantedAt;
     base::PrintFunc former;
 
     void SetUp() override {
@@ -42,21 +37,26 @@ struct RandomRequests : ServerTest {
         ServerTest::TearDown();
     }
 
-    // Returns a number from the lord's rows, of the wanted kind if possible, or an unusual number.
-    int64_t AnyNumber(Lord& lord, const std::string& wanted) {
+    // Returns a number from the lord's rows, or an unusual number. For a value such as "heroId" it is mostly the
+    // id of such a row.
+    int64_t AnyNumber(Lord& lord, std::string_view name) {
         constexpr int64_t edges[] = {INT64_MIN, INT64_MAX, -largest,         largest, largest - 1,
                                      INT32_MIN, INT32_MAX, int64_t{1} << 32, -1,      0};
-        if (wanted == aCount && random() % 4) return 1;
         if (random() % 4 == 0)
             return random() % 4 ? static_cast<int64_t>(random() % 12) - 2
                                 : edges[random() % std::size(edges)];
-        std::vector<Row*> rows = wanted.empty() || wanted == aCount ? std::vector<Row*>() : lord.All(wanted);
-        if (rows.empty()) rows = lord.All(kindsHere[random() % kindsHere.size()]);
+        const std::string kind(name.substr(0, name.size() - (name.ends_with("Id") ? 2 : 0)));
+        const bool isKind = std::ranges::binary_search(kindsHere, kind);
+        const std::vector<Row*> rows = lord.All(isKind ? kind : kindsHere[random() % kindsHere.size()]);
         if (rows.empty()) return 1;
         const Row& row = *rows[random() % rows.size()];
         const auto& columns = row.schema().columns;
         const RecordSchema::Column& column = columns[random() % columns.size()];
         return column.isText || random() % 2 ? row.id() : row.Int(column.name);
+    }
+    std::string AnyText() {
+        const char* texts[] = {"", "x", "lord", "player", "\xff\xfe", "{1}", "return {", "1,2,3"};
+        return texts[random() % std::size(texts)];
     }
     static std::vector<std::string> KindsOf(const Lord& lord) {
         std::set<std::string> kinds;
@@ -64,34 +64,50 @@ struct RandomRequests : ServerTest {
             for (const Row* row : lord.realm().RowsIn(room)) kinds.insert(row->tag());
         return {kinds.begin(), kinds.end()};
     }
-    // Sends the request again and again with one more value, as long as the server expects more.
-    void Send(Lord& lord, int tag) {
-        constexpr int longest = 30;
-        const std::string missed = "the player has no such ";
-        const char* texts[] = {"", "x", "lord", "player", "\xff\xfe", "{1}", "return {", "1,2,3"};
-        TqrNetMsg request(tag);
-        for (int place = 0; place < longest; ++place) {
-            const std::string refusal = Server::SendRequest(lord, request);
-            if (refusal.starts_with(missed)) wantedAt[{tag, place - 1}] = refusal.substr(missed.size());
-            if (refusal.find("ends before the last") != std::string::npos)
-                wantedAt.try_emplace({tag, place - 1}, aCount);
-            // The name of a missing value, such as "heroId", may tell which row's id is expected.
-            for (const std::string& kind : kindsHere)
-                if (refusal.ends_with("\"" + kind + "Id\"")) wantedAt[{tag, place}] = kind;
-            if (refusal.find("ends") == std::string::npos) return;
+    // A request of a client with errors: too short, or with texts in place of numbers and the reverse.
+    TqrNetMsg Damage(Lord& lord, const TqrNetMsg& request) {
+        TqrNetMsg damaged(request.Tag());
+        while (!request.AtEnd() && random() % 8)
             if (random() % 8)
-                request.Write(AnyNumber(lord, wantedAt[{tag, place}]));
+                damaged.AppendFrom(request, 1);
             else
-                request.Write(texts[random() % std::size(texts)]);
-        }
+                random() % 2 ? damaged.Write(AnyText()) : damaged.Write(AnyNumber(lord, "")),
+                    TqrNetMsg().AppendFrom(request, 1);
+        return damaged;
     }
 };
+
+// Gives the classes of requests random values.
+struct AnyValues {
+    RandomRequests& test;
+    Lord& lord;
+};
+template <class T>
+T ReadValue(const AnyValues& any, const char* name) {
+    if constexpr (OptionalValue<T>) {
+        return any.test.random() % 2 ? T() : ReadValue<typename T::value_type>(any, name);
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        return any.test.AnyText();
+    } else if constexpr (ListOfValues<T>) {
+        T list;
+        for (size_t left = any.test.random() % 4; left > 0; --left)
+            list.push_back(ReadValue<typename T::value_type>(any, name));
+        return list;
+    } else if constexpr (requires { T::Read(any); }) {
+        return T::Read(any);
+    } else {
+        return static_cast<T>(any.test.AnyNumber(any.lord, name));
+    }
+}
 
 }  // namespace
 
 TEST_F(RandomRequests, CauseNoServerErrors) {
-    std::vector<int> tags = Server::HandledTags();
-    std::erase(tags, MSG_TAG::Mgr_Timer);  // belongs to another test
+    std::vector<TqrNetMsg (*)(const AnyValues&)> requests;
+    ForEachRequest([&]<class Request>() {
+        if (std::ranges::count(Server::HandledTags(), Request::messageTag))
+            requests.push_back([](const AnyValues& any) { return TqrNetMsg(Request::Read(any)); });
+    });
     ForSeeds([&](unsigned seed) {
         random.seed(seed);
         Server server;
@@ -105,15 +121,16 @@ TEST_F(RandomRequests, CauseNoServerErrors) {
             << "the lord becomes king";
         kindsHere = KindsOf(lord);
         constexpr size_t each = 5;
-        for (size_t i = 0; i < each * tags.size() && mistakes.empty(); ++i) {
-            const int tag = tags[random() % tags.size()];
-            Send(lord, tag);
+        for (size_t i = 0; i < each * requests.size() && mistakes.empty(); ++i) {
+            TqrNetMsg request = requests[random() % requests.size()]({*this, lord});
+            if (random() % 4 == 0) request = Damage(lord, request);
+            SendRequest(lord, request);
             const auto& player = lord.FindOrThrow<record::player>();
             for (int currency = CURRENCY_TYPE::RMB; currency <= CURRENCY_TYPE::ChallengeNum; ++currency) {
                 constexpr int64_t aFortune = 1'000'000'000;
                 const int64_t held = player.Int(CURRENCY_NAME(currency));
                 ASSERT_TRUE(held >= 0 && held < aFortune)
-                    << CURRENCY_NAME(currency) << " " << held << " after request " << tag;
+                    << CURRENCY_NAME(currency) << " " << held << " after request " << request.Tag();
             }
             clock.Advance(60);
             server.realm.Advance();

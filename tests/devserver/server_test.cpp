@@ -42,8 +42,8 @@ TEST(DevServer, AnswersOthersWhileOneClientFloodsIt) {
     calm.LogIn("another");
     frame();
     constexpr int flood = 2000;
-    for (int i = 0; i < flood; ++i) busy.Send(MSG_TAG::Mgr_Timer, 0);
-    calm.Send(MSG_TAG::Mgr_Timer, 0);
+    for (int i = 0; i < flood; ++i) busy.Send(TqrNetMsg(MSG_TAG::Mgr_Timer).Write(0));
+    calm.Send(TqrNetMsg(MSG_TAG::Mgr_Timer).Write(0));
     frame();
     EXPECT_EQ(calm.ReceivedCount(MSG_TAG::Mgr_Timer), 1);
     EXPECT_LT(busy.ReceivedCount(MSG_TAG::Mgr_Timer), flood / 10);

@@ -12,12 +12,6 @@ struct ServerTest : testing::Test {
     void SetUp() override { base::SetClock(&clock); }
     void TearDown() override { base::SetClock(nullptr); }
 
-    template <class... T>
-    static std::string SendRequest(dev::Lord& lord, int tag, const T&... values) {
-        TqrNetMsg request(tag);
-        (request.Write(values), ...);
-        return dev::Server::SendRequest(lord, request);
-    }
     static std::string SendRequest(dev::Lord& lord, const TqrNetMsg& request) {
         return dev::Server::SendRequest(lord, request);
     }

@@ -179,10 +179,10 @@ TEST_F(Sieges, AStrongArmyTakesACityWithLosses) {
 
 TEST_F(Sieges, AnAllianceTakesACityAfterDeclaringWar) {
     dev::Lord& lord = JoinWarAs("lord", 1, 900);
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::War_DeclareWar, village), "您没有加入联盟");
+    ASSERT_EQ(SendRequest(lord, request::War_DeclareWar{.cityId = village}), "您没有加入联盟");
     server.realm.RunTransaction(
         lord, [&] { dev::AddMember(lord, lord.Add<record::guild>({.name = "晨星", .level = 3}), 0); });
-    EXPECT_EQ(SendRequest(lord, MSG_TAG::War_DeclareWar, 201), "条件不足")
+    EXPECT_EQ(SendRequest(lord, request::War_DeclareWar{.cityId = 201}), "条件不足")
         << "the first city of an alliance can't be a large one";
     const auto newsOf = [&](const std::string& text) {
         const auto news = lord.All<row::guildtalk>();
@@ -190,16 +190,16 @@ TEST_F(Sieges, AnAllianceTakesACityAfterDeclaringWar) {
             return each->content().find(text) != std::string::npos;
         });
     };
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::War_DeclareWar, village), "");
+    ASSERT_EQ(SendRequest(lord, request::War_DeclareWar{.cityId = village}), "");
     EXPECT_EQ(newsOf("宣战"), 1);
-    EXPECT_NE(SendRequest(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
+    EXPECT_NE(SendRequest(lord, request::War_ImmigrantCity{.playerId = 0, .cityId = village}), "");
     ASSERT_EQ(March(lord, village), "");
     ASSERT_TRUE(
         RunUntil([&] { return lord.FindOrThrow<record::warmap>({.cityId = village}).guildId() > 0; }));
     EXPECT_FALSE(lord.FindOne<record::wardeclare>());
     EXPECT_EQ(newsOf("归我们联盟了"), 1);
-    EXPECT_EQ(SendRequest(lord, MSG_TAG::War_DeclareWar, 101), "不能对本国的城市宣战");
-    ASSERT_EQ(SendRequest(lord, MSG_TAG::War_ImmigrantCity, 0, village), "");
+    EXPECT_EQ(SendRequest(lord, request::War_DeclareWar{.cityId = 101}), "不能对本国的城市宣战");
+    ASSERT_EQ(SendRequest(lord, request::War_ImmigrantCity{.playerId = 0, .cityId = village}), "");
     const int64_t coin = lord.FindOrThrow<record::player>().coin();
     RunUntil([] { return false; }, 3600);
     {

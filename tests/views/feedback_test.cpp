@@ -140,7 +140,7 @@ TEST_F(Feedback, ALongMessageStaysReadable) {
 }
 
 TEST_F(Feedback, ARefusalIsShownEvenIfNothingWaitsForTheReply) {
-    MsgDelegate.SendSimpleMsg(9100, 1);
+    TellServer(TqrNetMsg(9100).Write(1));
     for (const char* refusal : {"", "没有位置"}) {
         EXPECT_FALSE(ShowsText("没有位置"));
         MsgDelegate.OnReceiveMsg(TqrNetMsg(9100).Write(refusal));

@@ -8,24 +8,25 @@
 
 namespace {
 
+// True if `agreed` reads the refusal from the reply, which has a form of its own.
+bool HasOwnRefusal(int tag) {
+    const Refusal form = RefusalOf(tag);
+    return form != Refusal::FirstText && form != Refusal::Notice;
+}
+
 Kept<AcceptedCallback> AwaitExpectedChanges(Kept<AcceptedCallback> agreed) {
     const Kept<bool()> haveChanged = MakeExpectedChangeCheck();
     if (!haveChanged) return agreed;
     return [agreed = std::move(agreed), haveChanged](const TqrNetMsg& reply) {
         if (agreed) agreed(reply);
-        // Replies of some types may contain a refusal that only `agreed` reads. A refused request changes no
-        // records, so the player doesn't wait for changes after a reply of such a type.
-        const bool mayRefuse = RefusalOf(reply.Tag()) == Refusal::ReportOfField;
-        if (!mayRefuse) AwaitRecords(haveChanged, nullptr, WaitMode::PlayerWaits);
+        // A refused request changes no records, so the player doesn't wait for them if only `agreed` knows.
+        if (!HasOwnRefusal(reply.Tag())) AwaitRecords(haveChanged, nullptr, WaitMode::PlayerWaits);
     };
 }
 
 MessageDelegate::Reply MakeReplyHandler(Kept<AcceptedCallback> agreed, Kept<Failed> failed) {
     return [agreed = std::move(agreed), failed](const TqrNetMsg& reply) {
-        // Some replies begin with other texts, which `agreed` reads.
-        const Refusal form = RefusalOf(reply.Tag());
-        const bool mayBegin = form == Refusal::FirstText || form == Refusal::Notice;
-        if (std::string refusal = mayBegin ? reply.ReadRefusal() : ""; !refusal.empty()) {
+        if (std::string refusal = HasOwnRefusal(reply.Tag()) ? "" : reply.ReadRefusal(); !refusal.empty()) {
             FloatMsg(refusal, false);
             if (failed) failed(NoReply::Refused);
         } else if (agreed) {
@@ -56,17 +57,4 @@ void AskServerQuietly(const engine::Node& owner, const TqrNetMsg& request, Accep
         const std::string refusal = reply.ReadRefusal();
         refusal.empty() ? agreed(reply) : refused(refusal);
     }));
-}
-
-void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values& values,
-               AcceptedCallback agreed, Failed failed) {
-    AskServer(owner, MessageDelegate::BuildMessage(tag, values), std::move(agreed), std::move(failed));
-}
-void AskServer(int tag, const MessageDelegate::Values& values, Kept<AcceptedCallback> agreed,
-               Kept<Failed> failed) {
-    AskServer(MessageDelegate::BuildMessage(tag, values), std::move(agreed), std::move(failed));
-}
-void AskServerInBackground(int tag, const MessageDelegate::Values& values, Kept<AcceptedCallback> agreed,
-                           Kept<Failed> failed) {
-    AskServerInBackground(MessageDelegate::BuildMessage(tag, values), std::move(agreed), std::move(failed));
 }

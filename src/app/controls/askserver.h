@@ -75,11 +75,3 @@ void AskServerQuietly(const engine::Node& owner, const Request& request, F agree
 
 // Sends a request whose reply doesn't matter or that has none. A refusal is shown.
 inline void TellServer(const TqrNetMsg& request) { MsgDelegate.SendMsg(request); }
-
-// For requests without a description in data/messages/.
-void AskServer(const engine::Node& owner, int tag, const MessageDelegate::Values& values = {},
-               AcceptedCallback agreed = nullptr, Failed failed = nullptr);
-void AskServer(int tag, const MessageDelegate::Values& values = {}, Kept<AcceptedCallback> agreed = nullptr,
-               Kept<Failed> failed = nullptr);
-void AskServerInBackground(int tag, const MessageDelegate::Values& values = {},
-                           Kept<AcceptedCallback> agreed = nullptr, Kept<Failed> failed = nullptr);

@@ -39,11 +39,6 @@ class MessageDelegate {
 
     // With `wait`, locks the player's input until the reply arrives.
     void SendMsg(TqrNetMsg message, bool wait = false, Reply reply = nullptr, Failed failed = nullptr);
-    // Sends a request without callbacks, and without locking the player's input.
-    template <class... T>
-    void SendSimpleMsg(int tag, const T&... values) {
-        SendMsg(BuildMessage(tag, {values...}));
-    }
     void SendSimpleWaitingMsg(int tag, const Values& values, bool wait = true, Reply reply = nullptr,
                               Failed failed = nullptr) {
         SendMsg(BuildMessage(tag, values), wait, std::move(reply), std::move(failed));

@@ -94,17 +94,16 @@ class UIListCreate final : public ViewBase {
                 !AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, AllianceManager::CREATE_PRICE}))
                 return;
             const FlagOption option = ReadFlagOption(form["flagOption"]);
-            MsgDelegate.SendMsg(request::Guild_Create{.playerId = PlayerId(),
-                                                      .name = names[1].Text(),
-                                                      .tinyName = names[2].Text(),
-                                                      .outDesc = editDesc->GetText(),
-                                                      .flag = option[0],
-                                                      .fColor = option[1],
-                                                      .fEmblem = option[2],
-                                                      .token = token},
-                                true, WeakCallback([this](const TqrNetMsg& reply) {
-                                    ShowResult(reply::Guild_Create::Read(reply));
-                                }));
+            AskServer(*this,
+                      request::Guild_Create{.playerId = PlayerId(),
+                                            .name = names[1].Text(),
+                                            .tinyName = names[2].Text(),
+                                            .outDesc = editDesc->GetText(),
+                                            .flag = option[0],
+                                            .fColor = option[1],
+                                            .fEmblem = option[2],
+                                            .token = token},
+                      [this](const reply::Guild_Create& result) { ShowResult(result); });
         }));
     }
     void ShowResult(const reply::Guild_Create& result) {

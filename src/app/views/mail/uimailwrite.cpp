@@ -117,13 +117,14 @@ class UIMailWrite final : public ViewBase {
         letter.Write(PlayerId()).Write(kind);
         kind == Personal ? letter.Write(editReceiver->GetText()) : letter.Write(audiences[audience].value);
         letter.Write(text);
-        MsgDelegate.SendMsg(
-            letter, true, WeakCallback([this](const TqrNetMsg& reply) {
+        AskServer(
+            *this, letter,
+            [this](const TqrNetMsg& reply) {
                 std::string error = reply.ReadString(), illegal = reply.ReadString();
                 if (error.empty()) return CloseSecondaryView(*this);
                 FloatMsg(illegal.empty() ? GetDesc(error) : GetDesc("非法字符:{1}", illegal), false);
-            }),
-            WeakCallback([this](NoReply reason) { isDoubtful = reason == NoReply::Disconnected; }));
+            },
+            [this](NoReply reason) { isDoubtful = reason == NoReply::Disconnected; });
     }
 
     // A lost connection closes the scene. This opens the letter again with the text that was written.

@@ -1,6 +1,5 @@
 // The team page's status area: what the team is doing, and the buttons for it.
 #include "app/controls/app.h"
-#include "message/draft_war.h"
 #include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"

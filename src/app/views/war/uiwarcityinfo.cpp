@@ -1,5 +1,5 @@
 #include "app/controls/askserver.h"
-#include "message/draft_war.h"
+#include "message/warmap.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -81,7 +81,7 @@ class UIWarCityInfo final : public ViewBase {
 
     void MoveCastle(int64_t city, const char* success) {
         if (IsHastyTap()) return;
-        AskServer(*this, request::War_ImmigrantCity{.playerId = PlayerId(), .city = city}, [this, success] {
+        AskServer(*this, request::War_ImmigrantCity{.playerId = PlayerId(), .cityId = city}, [this, success] {
             FloatMsg(success, true);
             CloseSecondaryView(*this);
         });

@@ -1,5 +1,5 @@
 #include "app/controls/askserver.h"
-#include "message/draft_war.h"
+#include "message/warmap.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -51,7 +51,7 @@ class UIWarDeclare final : public ViewBase {
         btSelRetreat->OnClick([this] { OpenFeature("war.uiwarretreatcity", cityId); });
         btDeclare->OnClick([this] {
             if (!declareAllMatch || IsHastyTap()) return;
-            AskServer(*this, request::War_DeclareWar{.id = cityId}, [this] {
+            AskServer(*this, request::War_DeclareWar{.cityId = cityId}, [this] {
                 FloatMsg("宣战成功", true);
                 CloseSecondaryView(*this);
             });

@@ -192,8 +192,8 @@ void QuickBar::OpenCountry() {
     if (isOnWarMap_ && CampaignMapMgr::CountryId()) return void(AppStatic->enterScene(countryPanel));
     CheckHaveCountry(bar_, [this] {
         // Any reply will do: the request only records the visit.
-        MsgDelegate.SendMsg(request::War_VisitCountryOnce(), true,
-                            bar_.WeakCallback([](const TqrNetMsg&) { AppStatic->enterScene(countryPanel); }));
+        const auto open = [] { AppStatic->enterScene(countryPanel); };
+        AskServerQuietly(bar_, request::War_VisitCountryOnce{}, open, [open](const std::string&) { open(); });
     });
 }
 

@@ -1,4 +1,0 @@
-return {
-    War_DeclareWar = { "Describe this", "id" },
-    War_ImmigrantCity = { "Describe this", "playerId city" },
-}
