@@ -1,6 +1,11 @@
 #include "devserver/economy.h"
 
 #include "base/format.h"
+#include "config/city.h"
+#include "config/equipment.h"
+#include "config/heroes.h"
+#include "config/season.h"
+#include "config/shops.h"
 #include "devserver/features/calendar.h"
 #include "devserver/features/chat.h"
 #include "devserver/markup.h"
@@ -32,23 +37,23 @@ namespace {
 
 // Adds what a regenerating currency has gained up to now.
 void RegenerateCurrency(Lord& lord, int64_t currency) {
-    script::Table rule = ActPoints().GetRecoverTmpl(currency);
-    if (!rule || rule.Int("maxPoint") <= 0) return;
+    config::recovery rule = ActPoints().GetRecoverTmpl(currency);
+    if (!rule || static_cast<int64_t>(rule.maxPoint()) <= 0) return;
     auto& player = lord.FindOrThrow<record::player>();
     const char* column = CURRENCY_NAME(currency);
     auto* record = lord.FindOne<row::actPoint>({.currencyType = currency});
     if (!record) {
         lord.Add<row::actPoint>({.currencyType = currency, .freshTime = lord.Now()});
-        return player.Set(column, std::max(player.Int(column), rule.Int("maxPoint")));
+        return player.Set(column, std::max(player.Int(column), static_cast<int64_t>(rule.maxPoint())));
     }
     // "buyAmt" counts the day's purchases.
     if (!lord.IsToday(record->freshTime())) record->Set({.buyAmt = 0});
-    int64_t periods = std::max<int64_t>(0, lord.Now() - record->freshTime()) /
-                      std::max<int64_t>(1, rule.Int("recoverTime"));
-    if (player.Int(column) < rule.Int("maxPoint"))
-        player.Set(column,
-                   std::min(rule.Int("maxPoint"), player.Int(column) + periods * rule.Int("recoverPoint")));
-    record->Add({.freshTime = periods * rule.Int("recoverTime")});
+    int64_t periods =
+        std::max<int64_t>(0, lord.Now() - record->freshTime()) / std::max<int64_t>(1, rule.recoverTime());
+    if (player.Int(column) < static_cast<int64_t>(rule.maxPoint()))
+        player.Set(column, std::min(static_cast<int64_t>(rule.maxPoint()),
+                                    player.Int(column) + periods * rule.recoverPoint()));
+    record->Add({.freshTime = periods * rule.recoverTime()});
 }
 
 }  // namespace
@@ -81,46 +86,46 @@ void PayGold(Lord& lord, int64_t amount) {
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(amount)}});
 }
 
-std::set<int64_t> FixedTalents(const script::Table& hero) {
+std::set<int64_t> FixedTalents(const config::hero& hero) {
     std::set<int64_t> talents;
-    for (const script::Entry& place : hero.Sub("talent").Entries())
+    for (const script::Entry& place : hero.talent().Entries())
         talents.insert(place.value.AsTable().Int("skill"));
     return talents;
 }
 
-script::Table RollTalent(Lord& lord, int64_t group, std::set<int64_t>& taken) {
+config::talentdraw RollTalent(Lord& lord, int64_t group, std::set<int64_t>& taken) {
     std::vector<script::Table> free;
     std::vector<int64_t> weights;
     for (const script::Entry& entry : Config("herorandskill", group).Entries()) {
-        script::Table talent = entry.value.AsTable();
-        if (taken.contains(talent.Int("skillId"))) continue;
+        config::talentdraw talent = entry.value.AsTable();
+        if (taken.contains(talent.skillId())) continue;
         free.push_back(talent);
-        weights.push_back(std::max<int64_t>(1, talent.Int("weight")));
+        weights.push_back(std::max<int64_t>(1, talent.weight()));
     }
     if (free.empty()) throw std::logic_error(base::Format("herorandskill/%d has no talent left", group));
-    const script::Table& talent = free[lord.realm().RandomByWeight(weights)];
-    taken.insert(talent.Int("skillId"));
+    const config::talentdraw& talent = free[lord.realm().RandomByWeight(weights)];
+    taken.insert(talent.skillId());
     return talent;
 }
 
 ExtraAttribute RollExtraAttribute(Lord& lord, int64_t grade, std::set<int64_t>& taken) {
     std::vector<int64_t> kinds;
-    for (const script::Entry& kind : Items().GetEquipRandExAttrTemplate(grade).Sub("attr").Entries())
+    for (const script::Entry& kind : Items().GetEquipRandExAttrTemplate(grade).attr().Entries())
         if (!taken.contains(kind.value.Int())) kinds.push_back(kind.value.Int());
     if (kinds.empty())
         throw std::logic_error(base::Format("equip/randexattr has no attribute left for grade %d", grade));
     const int64_t kind =
         kinds[static_cast<size_t>(lord.realm().RandomBelow(static_cast<int64_t>(kinds.size())))];
     taken.insert(kind);
-    return {kind, 1 + lord.realm().RandomBelow(Items().GetEquipExAttrTemplate(kind).Int("attrValueMax"))};
+    return {kind, 1 + lord.realm().RandomBelow(Items().GetEquipExAttrTemplate(kind).attrValueMax())};
 }
 
 void RollExtraAttributes(Lord& lord, const record::equip& piece) {
     lord.DeleteAll<record::equipExAttr>({.equipId = piece.id()});
-    const script::Table tmpl = Items().GetEquipTemplate(piece.tmplId());
+    const config::equipment tmpl = Items().GetEquipTemplate(piece.tmplId());
     std::set<int64_t> taken;
-    for (int64_t left = tmpl.Int("exAttr"); left > 0; --left) {
-        const ExtraAttribute extra = RollExtraAttribute(lord, tmpl.Int("grade"), taken);
+    for (int64_t left = tmpl.exAttr(); left > 0; --left) {
+        const ExtraAttribute extra = RollExtraAttribute(lord, tmpl.grade(), taken);
         lord.Add<record::equipExAttr>({.equipId = piece.id(), .tmplId = extra.tmplId, .value = extra.value});
     }
 }
@@ -148,23 +153,21 @@ void RequireNoPendingReroll(Lord& lord, const record::equip& piece) {
 namespace {
 
 // Adds the hero's random talents, besides those that all heroes of this template have.
-void RollTalents(Lord& lord, const record::hero& hero, const script::Table& tmpl) {
-    const script::Table places = tmpl.Sub("talent");
+void RollTalents(Lord& lord, const record::hero& hero, const config::hero& tmpl) {
+    const script::Table places = tmpl.talent();
     std::set<int64_t> taken = FixedTalents(tmpl);
     for (int place = 1; place <= places.Length(); ++place) {
         const int64_t group = places.Sub(place).Int("skillGrp");
         if (group == 0) continue;
-        const script::Table talent = RollTalent(lord, group, taken);
-        lord.Add<record::herotalent>({.heroId = hero.id(),
-                                      .pos = place,
-                                      .tmplId = talent.Int("skillId"),
-                                      .hTmplId = talent.Int("hSkillId")});
+        const config::talentdraw talent = RollTalent(lord, group, taken);
+        lord.Add<record::herotalent>(
+            {.heroId = hero.id(), .pos = place, .tmplId = talent.skillId(), .hTmplId = talent.hSkillId()});
     }
 }
 
 void GiveHero(Lord& lord, int64_t tmplId, int64_t level) {
-    script::Table tmpl = Heroes().GetHeroTemplate(tmplId);
-    int64_t exclusive = tmpl.Int("exSkill"), most = lord.FindOrThrow<record::player>().level();
+    config::hero tmpl = Heroes().GetHeroTemplate(tmplId);
+    int64_t exclusive = tmpl.exSkill(), most = lord.FindOrThrow<record::player>().level();
     RollTalents(lord,
                 lord.Add<record::hero>({.tmplId = tmplId,
                                         .level = std::clamp<int64_t>(level, 1, most),
@@ -173,10 +176,10 @@ void GiveHero(Lord& lord, int64_t tmplId, int64_t level) {
                                         .exSkillLv = exclusive ? 1 : 0}),
                 tmpl);
     constexpr int64_t famous = 4;
-    if (tmpl.Int("quality") >= famous && (lord.IsOnline() || lord.FindOne<row::played>()))
+    if (tmpl.quality() >= famous && (lord.IsOnline() || lord.FindOne<row::played>()))
         Proclaim(lord.realm(),
                  Markup("{hero}追随了{name}",
-                        {{"hero", tmpl.Text("name")}, {"name", lord.FindOrThrow<record::player>().name()}}));
+                        {{"hero", tmpl.name()}, {"name", lord.FindOrThrow<record::player>().name()}}));
 }
 
 int64_t SoldierLevel(Lord& lord, int64_t tmplId) {
@@ -282,9 +285,9 @@ void GiveBox(Lord& lord, const DropList& drops) {
                                     .dropamount = static_cast<int64_t>(drop.amount)});
 }
 
-void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choice) {
-    DropList contents = ReadDrops(box.Sub("dropList"));
-    if (box.Int("subtype") == ItemManager::ItemType_Choose) {
+void OpenBox(Lord& lord, const config::item& box, int64_t amount, int64_t choice) {
+    DropList contents = ReadDrops(box.dropList());
+    if (box.subtype() == ItemManager::ItemType_Choose) {
         Require(choice >= 1 && choice <= std::ssize(contents), "请选择一件物品");
         contents = {contents[static_cast<size_t>(choice - 1)]};
     }
@@ -349,12 +352,12 @@ void GainPlayerExp(Lord& lord, int64_t exp) {
     int64_t season = std::max<int64_t>(
         1, lord.FindOrThrow<row::dsplayerinfo>({.infoPlayerId = lord.playerId()}).warLevel());
     AddExperience(lord.FindOrThrow<record::player>(), exp,
-                  Config("war/warcampaignlevel").Sub(season).Int("playerMaxLevel"),
+                  Config<config::warlevel>().Sub(season).playerMaxLevel(),
                   [](int64_t level) { return GetManager<PlayerMgr>().GetLevelMaxExp(level); });
 }
 
 int64_t GainHeroExp(Lord& lord, record::hero& hero, int64_t exp) {
-    int64_t quality = Heroes().GetHeroTemplate(hero.tmplId()).Int("quality");
+    int64_t quality = Heroes().GetHeroTemplate(hero.tmplId()).quality();
     return AddExperience(hero, exp, lord.FindOrThrow<record::player>().level(),
                          [&](int64_t level) { return Heroes().GetLevelMaxExp(quality, level); });
 }
@@ -384,11 +387,11 @@ Row& FindOrAdd(RealmView& world, const TagName& tag, const Fields& fields) {
 
 int64_t BuildingLevel(RealmView& world, int64_t tmplId) {
     if (auto* row = world.FindOne<record::homebuilding>({.tmplId = tmplId})) return row->level();
-    return City().GetBuildingTmpl(tmplId).Sub("upgrade")[0].IsNil() ? 1 : 0;
+    return City().GetBuildingTmpl(tmplId).upgrade()[0].IsNil() ? 1 : 0;
 }
 
 int64_t LevelOfFunc(RealmView& world, int func) {
-    return BuildingLevel(world, City().BuildingOfFunc(func).Int("id"));
+    return BuildingLevel(world, City().BuildingOfFunc(func).id());
 }
 
 }  // namespace dev

@@ -1,6 +1,8 @@
 // Common parts of requests: taking a price, granting rewards, looking up a building's level. Rules come from
 // the game's tables, never from the models, which show the player's data as the client has it.
 #pragma once
+#include "config/names/equipment.h"
+#include "config/names/heroes.h"
 #include "devserver/server.h"
 #include "record/names/army.h"
 #include "record/names/goods.h"
@@ -25,7 +27,7 @@ void GiveBox(Lord& lord, const DropList& drops);
 
 // Grants the contents of a box `amount` times. `box` is the item's template, `choice` the chosen
 // item of a box with a choice.
-void OpenBox(Lord& lord, const script::Table& box, int64_t amount, int64_t choice = 0);
+void OpenBox(Lord& lord, const config::item& box, int64_t amount, int64_t choice = 0);
 
 void GainPlayerExp(Lord& lord, int64_t exp);  // also raises the level
 // Returns the experience that the hero used: a hero can't rise above the lord's level.
@@ -41,10 +43,10 @@ void RequireNoPendingReroll(Lord& lord, const record::equip& piece);
 void RemoveEquipment(Lord& lord, record::equip& piece);
 
 // The talents that all heroes of this template have.
-std::set<int64_t> FixedTalents(const script::Table& hero);
+std::set<int64_t> FixedTalents(const config::hero& hero);
 // RollTalent() and RollExtraAttribute() draw at random from what isn't in `taken`. They add the result to
 // `taken`, so that nothing is drawn twice. RollTalent() returns a row of "herorandskill/<group>".
-script::Table RollTalent(Lord& lord, int64_t group, std::set<int64_t>& taken);
+config::talentdraw RollTalent(Lord& lord, int64_t group, std::set<int64_t>& taken);
 struct ExtraAttribute {
     int64_t tmplId, value;
 };

@@ -1,5 +1,8 @@
 #include "devserver/grow.h"
 
+#include "config/city.h"
+#include "config/heroes.h"
+#include "config/season.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/city.h"
 #include "devserver/features/raids.h"
@@ -38,18 +41,18 @@ void RaiseBuildingTo(Lord& lord, int64_t building, int64_t level) {
         RaiseBuilding(lord, BuildingRow(lord, now));
 }
 
-int64_t TurretId() { return City().BuildingOfFunc(CityMgr::BuildingFunc_Turret).Int("id"); }
+int64_t TurretId() { return City().BuildingOfFunc(CityMgr::BuildingFunc_Turret).id(); }
 
 // Raises the hall every third level, the other buildings a little later, and the turret slowly. Buildings
 // that the hall's last level unlocks aren't built.
 void GrowCity(Lord& lord, int64_t level) {
-    const int64_t hall = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id"), others = level / 3;
+    const int64_t hall = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).id(), others = level / 3;
     RaiseBuildingTo(lord, hall, others + 1);
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
-        const script::Table first = entry.value.AsTable().Sub("upgrade").Sub(0),
-                            shown = first ? first.Sub("condition").Sub("show") : nullptr;
+        const config::building building = entry.value.AsTable();
+        const config::buildinglevel shown = building.upgrade().Sub(0).condition().show();
         const int64_t id = entry.key.Int();
-        if (id != hall && !(shown && shown.Int("level") > others))
+        if (id != hall && !(shown && shown.level() > others))
             RaiseBuildingTo(lord, id, id == TurretId() ? others / 2 : others);
     }
 }
@@ -71,7 +74,7 @@ void FillSlots(Lord& lord, const record::team& team, int64_t level) {
 }
 
 void TrainHeroTo(Lord& lord, record::hero& hero, int64_t level) {
-    const int64_t quality = Heroes().GetHeroTemplate(hero.tmplId()).Int("quality");
+    const int64_t quality = Heroes().GetHeroTemplate(hero.tmplId()).quality();
     GainLevels(hero, level, [&](int64_t at) { return Heroes().GetLevelMaxExp(quality, at); },
                [&](int64_t exp) { GainHeroExp(lord, hero, exp); });
 }
@@ -93,8 +96,8 @@ void GrowTeams(Lord& lord, int64_t level) {
 
 int64_t WarLevelFor(int64_t level) {
     int64_t warLevel = 1;
-    for (script::Table row;
-         (row = Config("war/warcampaignlevel").Sub(warLevel)) && row.Int("playerMaxLevel") < level;)
+    for (config::warlevel row;
+         (row = Config("war/warcampaignlevel").Sub(warLevel)) && row.playerMaxLevel() < level;)
         ++warLevel;
     return warLevel;
 }

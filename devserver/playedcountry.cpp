@@ -69,10 +69,10 @@ void ServeCity(Lord& lord) {
     const auto buildings = War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Public);
     SendRequest(lord, request::War_TakeCityReward{.playerId = lord.playerId()});
     if (!buildings.empty())
-        SendRequest(
-            lord, request::War_UpgradeCityBuilding{.playerId = lord.playerId(),
-                                                   .cityId = city,
-                                                   .tmplId = lord.realm().RandomOf(buildings).Int("tmplid")});
+        SendRequest(lord,
+                    request::War_UpgradeCityBuilding{.playerId = lord.playerId(),
+                                                     .cityId = city,
+                                                     .tmplId = lord.realm().RandomOf(buildings).tmplid()});
     if (lord.FindOrThrow<record::warjoiner>().castellanCityId() == 0)
         SendRequest(lord, request::War_CastellanFight{.playerId = lord.playerId(), .cityId = city});
 }

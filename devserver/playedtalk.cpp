@@ -1,5 +1,7 @@
 #include <ranges>
 
+#include "config/season.h"
+#include "config/warmap.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/mail.h"
@@ -142,9 +144,9 @@ bool SpeakOfPlayers(Lord& lord) {
         if (hasGrown("reignsUntil", reign))
             return Say(lord, TalkType::Country, RandomLine(lord, "king", {{"name", name}}));
         if (hasGrown("title", title) && title > commoner)
-            return Say(lord, TalkType::Country,
-                       RandomLine(lord, "title",
-                                  {{"name", name}, {"title", War().GetWarTitleTmpl(title).Text("name")}}));
+            return Say(
+                lord, TalkType::Country,
+                RandomLine(lord, "title", {{"name", name}, {"title", War().GetWarTitleTmpl(title).name()}}));
         if (hasGrown("level", level))
             return Say(lord, TalkType::World,
                        RandomLine(lord, "rise", {{"name", name}, {"level", std::to_string(level)}}));
@@ -161,7 +163,7 @@ bool CheerConquest(Lord& lord) {
         if (news->startTime() + fresh < lord.Now()) return false;
         for (const auto* held : lord.All<record::warcity>({.countryId = own})) {
             if (news->content() != ConquestNews(own, held->cityId())) continue;
-            const std::string city = War().GetWarMapTmpl(held->cityId()).Text("name");
+            const std::string city = War().GetWarMapTmpl(held->cityId()).name();
             const auto isSaid = [&](const auto* line) {
                 return line->time() >= news->startTime() && line->content().find(city) != std::string::npos;
             };

@@ -1,3 +1,4 @@
+#include "config/lands.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/fights.h"
 #include "devserver/features/warseason.h"
@@ -223,7 +224,7 @@ void Conquer(Lord& lord) {
     for (auto place = places.rbegin(); place != places.rend(); ++place) {
         const int64_t id = (*place)->tmplId();
         if ((*place)->status() & BUILDING_STATUS::OCCUPIED) continue;
-        const bool isLair = Config("worldmap/building", id).Text("buildingtype") == "monster";
+        const bool isLair = Config<config::landplace>(id).buildingtype() == "monster";
         if (!(isLair ? SendRequest(lord, request::Map_Monster{.buildId = id})
                      : SendRequest(lord, request::Building_Occupy{.buildId = id})))
             continue;

@@ -241,7 +241,7 @@ class DeviationActions {
     }
     bool IsAtWar() { return lord_.FindOne<record::warjoiner>() != nullptr; }
     bool IsWanted(const char* tag, int64_t tmplId) {
-        const script::Table goal = Tasks().GetTaskTmpl(task_).Sub("param"),
+        const script::Table goal = Tasks().GetTaskTmpl(task_).param(),
                             filter = goal ? goal.Sub("filter") : nullptr;
         return filter && goal.Text("name") == tag && !filter["tmplId"].AsTable() &&
                filter.Int("tmplId") == tmplId;

@@ -127,7 +127,7 @@ std::vector<LandGuards> GuardsOfLands(Lands lands) {
     for (const std::string& file : base::TheFiles().List("config/worldmap/monster")) {
         const int64_t id = std::atoll(file.c_str()), land = id / 10000;
         if (land >= lands.first && land <= lands.last)
-            posts.push_back({id, static_cast<int>(CombatTeams().GetMonsterTemplate(id).Int("level"))});
+            posts.push_back({id, static_cast<int>(CombatTeams().GetMonsterTemplate(id).level())});
     }
     std::ranges::sort(posts, {}, &LandGuards::id);
     return posts;

@@ -187,7 +187,7 @@ class Veteran : SeasonLord {
         idle_ = 0;
         FollowGuides(minutes, [this] { return idle_ >= patience; });
         const int64_t goal = Tasks().PickQuickTask().tmpl.Int("id");
-        if (const int64_t guards = FirstPlaceToTake(Tasks().GetTaskTmpl(goal).Int("place")))
+        if (const int64_t guards = FirstPlaceToTake(Tasks().GetTaskTmpl(goal).place()))
             printf("        guards %lld: odds %.2f\n", static_cast<long long>(guards),
                    PowerRatioToGuards(guards));
         FollowTaskBar();
@@ -209,7 +209,7 @@ class Veteran : SeasonLord {
     // progress and the guards that bar the way now.
     static int64_t ProgressOf(int64_t goal) {
         const auto task = OneRecord<record::task>({.tmplId = goal});
-        return task ? task->value() + FirstPlaceToTake(Tasks().GetTaskTmpl(goal).Int("place")) : -1;
+        return task ? task->value() + FirstPlaceToTake(Tasks().GetTaskTmpl(goal).place()) : -1;
     }
     // Counts the visits in which a goal was on the bar or waited for its turn there, without any progress.
     // Reports a goal after many such visits.
@@ -221,7 +221,7 @@ class Veteran : SeasonLord {
         if (const int64_t progress = ProgressOf(goal); progress >= 0)
             standing_.try_emplace({goal, progress}, 0);
         for (auto& [standing, visits] : standing_) {
-            const std::string name = Tasks().GetTaskTmpl(standing.first).Text("name");
+            const std::string name = Tasks().GetTaskTmpl(standing.first).name();
             if (++visits == days) AddToSummary("for days " + name);
             if (visits == weeks) ReportStuck(name);
         }

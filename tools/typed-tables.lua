@@ -22,7 +22,7 @@ end
 local functions = {
     [""] = 'int64_t %s(int64_t fallback = 0) const { return Table::Int("%s", fallback); }',
     n = 'double %s(double fallback = 0) const { return Table::Number("%s", fallback); }',
-    s = 'std::string %s() const { return Table::Text("%s"); }',
+    s = 'std::string %s(std::string_view fallback = {}) const { return Table::Text("%s", fallback); }',
     b = 'bool %s() const { return Table::IsTrue("%s"); }',
     f = 'script::Function %s() const { return Table::Func("%s"); }',
     t = 'script::Table %s() const { return Table::Sub("%s"); }',
@@ -37,7 +37,8 @@ for path in io.popen "ls data/columns/*.lua":lines() do
     for _, row in ipairs(read(path)) do
         names[#names + 1] = ("class %s;\n"):format(row.name)
         add("\n// %s.\nclass %s : public ConfigRow {\n  public:\n    using ConfigRow::ConfigRow;\n", row.description, row.name)
-        if not row.place:find "[. ]" then add("    static constexpr const char* tableName = \"%s\";\n", row.place) end
+        local file, rest = row.place:match "^([^. ]+)(.-)$"
+        if rest == "" or rest == ".*" then add("    static constexpr const char* %s = \"%s\";\n", rest == "" and "tableName" or "listsName", file) end
         for _, column in ipairs(row) do
             add("    " .. (functions[column.mark] or (column.isRow and single or list):gsub("KIND", column.mark)), named(column.name), column.name)
             text[#text + 1] = column.comment and "  // " .. column.comment .. "\n" or "\n"

@@ -126,7 +126,7 @@ void SimulatedPlayer::BuyEssences() {
     SendRequest(lord_, request::BarrackShop_Request{.shop = academy});
     for (int64_t goods : Ids("barrackItem")) {
         const int64_t tmplId = lord_.FindOrThrow<record::barrackItem>({.dataId = goods}).tmplId();
-        if (Shops().GetShopItemTmplate(tmplId).Sub("cost").Sub(1).Int("cyType") == CURRENCY_TYPE::Crystal)
+        if (Shops().GetShopItemTmplate(tmplId).cost().Sub(1).cyType() == CURRENCY_TYPE::Crystal)
             while (Request(3, request::BarrackShop_ItemBuy{.goodsId = goods, .amount = 1})) {}
     }
 }
@@ -201,7 +201,7 @@ void SimulatedPlayer::Equip(int64_t hero) {
     std::map<int64_t, record::equip*> best;  // by the place where the piece is worn
     for (auto* piece : lord_.All<record::equip>())
         if (piece->forgeEndtime() == 0 && (piece->heroId() == 0 || piece->heroId() == hero))
-            if (record::equip*& other = best[Items().GetEquipTemplate(piece->tmplId()).Int("type")];
+            if (record::equip*& other = best[Items().GetEquipTemplate(piece->tmplId()).type()];
                 !other || EquipmentValue(*piece) > EquipmentValue(*other))
                 other = piece;
     for (const auto& [place, piece] : best)

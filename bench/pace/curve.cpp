@@ -50,7 +50,7 @@ void SimulatedPlayer::SummarizeDay() {
     ScopedRecordSource scope(lord_);
     if (lord_.FindOrThrow<record::openfunc>({.index = 0}).value0() >> arena & 1) NoteNews("Arena");
     if (const auto* joiner = lord_.FindOne<record::warjoiner>(); joiner && joiner->workId() > 1)
-        NoteNews(GetDesc(War().GetWarTitleTmpl(joiner->workId()).Text("name")));
+        NoteNews(GetDesc(War().GetWarTitleTmpl(joiner->workId()).name()));
     for (const auto* type : lord_.All<record::soldier>())  // types that badges or the barracks have unlocked
         NoteNews(GetDesc(Soldiers().GetSoldierTemplate(type->tmplId()).name()));
     today_.level = lord_.FindOrThrow<record::player>().level();

@@ -68,9 +68,7 @@ int64_t StageHeMayLose(Lord& lord, const script::Table& tower) {
     return 0;
 }
 
-std::string NameOf(const record::warcity& city) {
-    return GetDesc(War().GetWarMapTmpl(city.cityId()).Text("name"));
-}
+std::string NameOf(const record::warcity& city) { return GetDesc(War().GetWarMapTmpl(city.cityId()).name()); }
 
 }  // namespace
 
@@ -180,7 +178,7 @@ std::string BuildingToSaveFor(const std::vector<int64_t>& buildings,
         }
         if (!hasRoom || days <= dearest || days > most || (days < least && missing < someHours)) continue;
         dearest = days;
-        found = base::Format("%s %d for %.1f days", GetDesc(building.tmpl.Text("name")),
+        found = base::Format("%s %d for %.1f days", GetDesc(building.tmpl.name()),
                              static_cast<int>(building.level + 1), days);
     }
     return found;

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "bench/pace/weeks.h"
+#include "config/heroes.h"
 #include "devserver/played.h"
 #include "devserver/server.h"
 #include "native/tags/lands.h"
@@ -84,9 +85,7 @@ class SimulatedPlayer {
     void UnlockSoldiers();
     bool NeedsStrongerSoldiers();
     void RaiseSoldiers();
-    int64_t Quality(const record::hero& hero) {
-        return Heroes().GetHeroTemplate(hero.tmplId()).Int("quality");
-    }
+    int64_t Quality(const record::hero& hero) { return Heroes().GetHeroTemplate(hero.tmplId()).quality(); }
     void RaiseHeroes();
     void BuyEssences();
     void AssignLeaders();

@@ -101,7 +101,7 @@ void SimulatedPlayer::Build() {
     for (const auto& [rank, id] : order)
         if (const int64_t next = BuildingLevel(lord_, id) + 1; Request(
                 10, request::Home_BuildingUpgrade{.tmplId = id, .finishNow = false, .levelAndPlace = next})) {
-            if (next == 1) NoteNews(GetDesc(City().GetBuildingTmpl(id).Text("name")));
+            if (next == 1) NoteNews(GetDesc(City().GetBuildingTmpl(id).name()));
             if (GoldToFinish(lord_.FindOrThrow<record::homebuilding>({.tmplId = id}).upgradeTime()) == 0)
                 Request(
                     2, request::Home_BuildingUpgrade{.tmplId = id, .finishNow = true, .levelAndPlace = next});

@@ -135,7 +135,7 @@ void SimulatedPlayer::LearnTheGame() {
     std::vector<int64_t> places;
     auto& line = lord_.FindOrThrow<record::task>({.tmplId = 10001});
     while (line.tmplId() != style_.firstSkippedTask) {
-        const script::Table goal = Tasks().GetTaskTmpl(line.tmplId()).Sub("param");
+        const script::Table goal = Tasks().GetTaskTmpl(line.tmplId()).param();
         if (goal.Text("name") == "building") places.push_back(goal.Sub("filter").Int("tmplId"));
         line.Set({.completeTmplId = line.tmplId()});
         if (!SendRequest(lord_, request::Task_Complete{.taskId = line.id()}))
@@ -272,7 +272,7 @@ void SimulatedPlayer::TakeRewards() {
             Request(4, request::Map_TakeDiscoveryBonus{.mapId = land->mapId(), .chest = chest});
     for (int64_t id : Ids("item"))
         if (const auto* item = lord_.Find<record::item>(id);
-            item && Items().GetItemTemplate(item->tmplId()).Int("type") == boxes)
+            item && Items().GetItemTemplate(item->tmplId()).type() == boxes)
             Request(2, request::Item_UseItem{.itemId = id, .amount = item->stack(), .choice = 1});
     Request(5, request::Building_CurrencyGather{.currency = ScarcestCurrency()});
 }

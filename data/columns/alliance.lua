@@ -19,6 +19,7 @@ return {
         "amount level",  -- so many cities of at least this level
     },
     citypost = { "war/citywork.work", "A post for the resident with most devotion in the week, then for the next one",
+        "name:s",
         "income",  -- coin a day
     },
     cityposts = { "war/citywork", "The posts in an alliance's city, by its level", "work:citypost" },

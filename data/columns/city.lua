@@ -47,8 +47,8 @@ return {
 
     -- ---- resources
     producer = { "home/ore.*", "A level of a producer, by the tmplId of home/building",
-        "buildAmt buildTime",  -- amount of a batch, and seconds for one
-        "storage",             -- the most that waits until the player collects it
+        "buildAmt:n buildTime",  -- amount of a batch, and seconds for one
+        "storage:n",             -- the most that waits until the player collects it
     },
     storehouse = { "home/storage", "The storehouse. Players who have more than this of a currency can't collect it in the city",
         "coin:n wood:n stone:n iron:n crystal:n",
@@ -99,7 +99,7 @@ return {
     },
     wallprotection = { "home/wallprotect", "A use of the wall's protection, by the number of earlier uses on the same day",
         "cost:t",
-        "protectTime",  -- seconds; missing: as for the wall's level
+        "protectTime:n",  -- seconds; missing: as for the wall's level
     },
     turret = { "home/turret", "The turret",
         "combatTeam",  -- the team that it adds to the defence (combatteam/)

@@ -13,13 +13,13 @@ return {
 
     -- Offices
     office = { "war/warservant", "An office; 1 is the king",
-        "name:s icon:s",
+        "id name:s icon:s",
         "authority",     -- the sum of its rights: 2 assemble armies, 4 mark a city, 8 inspire, 16 write the country's notice
         "resourcetake",  -- further awards from the treasury that the official can get in a day
     },
     assemblyprice = { "war/warservantassemblecost.*", "The price of an assembly, by the season's stage",
         "count",  -- the day's assembly from which it is valid
-        "costtype costparam costvalue",
+        "costtype costparam costvalue:n",
     },
 
     -- The treasury
@@ -29,7 +29,7 @@ return {
     },
     treasuryaward = { "war/resourcetake.*", "An award that the king can give to a player",
         "id",
-        "dropParam dropAmount",  -- the currency, and how much of it
+        "dropParam dropAmount:n",  -- the currency, and how much of it
     },
 
     warshopoffer = { "war/warshopspecial.*", "Goods of the country's shop for players with fiefs, by war level",

@@ -22,7 +22,7 @@ return {
         "skills:guardskill",
     },
     guardstack = { "combatteam.soldiers", "A stack of soldiers (soldiers/)",
-        "tmplId level star count",
+        "tmplId level star count:n",
         "initpos",  -- its place on the board, from 1
     },
     siegeengine = { "combatteam.weapons", "An engine that shoots for the team",
@@ -38,7 +38,7 @@ return {
     guardlevel = { "playerlevelmonster.*", "The strength of a war team that the game leads, by world level; it replaces that in combatteam/",
         "playerLv",              -- the level from which the row is valid
         "heroLv",                -- 0: the hero keeps their own level
-        "soldierLv soldierAmt",  -- level and number of soldiers in each stack
+        "soldierLv soldierAmt:n",  -- level and number of soldiers in each stack
     },
 
     strongeradvice = { "combat/strong", "A button of the popup that shows how to become stronger than an opponent",

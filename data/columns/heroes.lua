@@ -6,10 +6,10 @@ return {
     },
     hero = { "heros", "A hero",
         "tmplid name:s desc:s quality",
-        "type",                        -- the sign on the hero's card: 1 attack, 2 defence, 3 magic, 4 command
-        "icon",                        -- number of the portrait (icon/head/); missing: resid
-        "resid",                       -- number of the figure in fights (skeleton/hero/); missing: tmplid
-        "walkid",                      -- number of the figure on maps (skeleton/war/); missing: resid
+        "type:s",                        -- the sign on the hero's card: 1 attack, 2 defence, 3 magic, 4 command
+        "icon:s",                        -- number of the portrait (icon/head/); missing: resid
+        "resid:s",                       -- number of the figure in fights (skeleton/hero/); missing: tmplid
+        "walkid:s",                    -- number of the figure on maps (skeleton/war/); missing: resid
         "attack:n defence:n magic:n",  -- at level 0
         "soldiers:n",                  -- how many soldiers each stack of the team can have, at level 0
         "strength:n constitution:n intelligence:n leadership:n",  -- how fast attack, defence, magic and soldiers grow with the level

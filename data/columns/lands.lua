@@ -6,7 +6,7 @@ return {
         "param",             -- the row of its type's table (worldmap/respoint/ …); a portal's land, a hermit's story, a lair's group
         "enemyDesc:s",       -- the line below its name in the tooltip
         "monsterId",         -- its guards (worldmap/monster/); 0: nobody guards it
-        "action",            -- action points for a fight, and for each sweep of a lair
+        "action:n",            -- action points for a fight, and for each sweep of a lair
         "arrivalCondition",  -- checked when the player's marker arrives (condition/): its steps then run instead of the tooltip; 0: none
         "occupyCondition",   -- the same when the player attacks the place
         "firstDropList:t",   -- a lair's reward for the first victory
@@ -28,7 +28,7 @@ return {
     -- What places offer
     field = { "worldmap/respoint", "A resource field",
         "yieldType",            -- the currency
-        "yield:n yieldPeriod",  -- the amount, and the seconds in which it grows by that much
+        "yield:n yieldPeriod:n",  -- the amount, and the seconds in which it grows by that much
         "dropList:t",           -- what the tooltip shows as the yield of a gathering before the player holds the field
         "gatherTime",           -- seconds for which a team is busy there
     },
@@ -54,7 +54,7 @@ return {
     },
     chest = { "worldmap/maptreasureconst", "A chest on a land",
         "style",               -- 0: the player gets everything; 1: chooses one of the rewards; 2: is asked first, and pays
-        "costType costValue",  -- currency and price, only for style 2; 0: free
+        "costType costValue:n",  -- currency and price, only for style 2; 0: free
         "droptype1 dropparam1 dropamount1 droptype2 dropparam2 dropamount2 droptype3 dropparam3 dropamount3",
     },
 

@@ -72,7 +72,7 @@ return {
         "desc:s dropList:t",
     },
     cityjewel = { "war/warcityjewelitem", "What players with an army in a city can find there: 1 lucky bags, 2 jewels",
-        "icon:s dropList:t",
+        "name:s icon:s dropList:t",
         "isbox",      -- 1: shown as a lucky bag, and announced
         "takeLimit",  -- how many players get something; -1: all
     },
@@ -88,7 +88,7 @@ return {
     },
 
     -- Rewards
-    seasondevotion = { "war/wartotaldevoterank.*", "Rewards for devotion in a season, by war level; the key is the last place", "dropList:t" },
+    seasondevotion = { "war/wartotaldevoterank.*", "Rewards for devotion in a season, by war level; the key is the last place", "rank dropList:t" },
     daydevotion = { "war/wardaydevoterank.*", "Rewards for devotion on a day, by war level; the key is the last place",
         "dropList:t",
         "secdropList:t",  -- instead of it in the season's second stage

@@ -29,7 +29,8 @@ return {
         "page",         -- race of the soldiers
         "buildinglv",   -- the camp's level that sells it
         "price:n",      -- soldierium
-        "decompose:n",  -- soldierium for taking it apart
+        "decompose:n",    -- what the player gets for taking it apart
+        "decomposeType",  -- the currency of that; missing: soldierium
     },
     campdraw = { "barrack/barracklv/barracklevel", "Draws of badges, from a level of the lord on",
         "level",

@@ -26,7 +26,7 @@ return {
     skill = { "skills", "A skill or talent of heroes, soldiers, equipment, cities or siege engines",
         "id name:s",
         "desc:s",  -- ${…} is a formula of the level, lv, and of magicNum, the amount that magic does at this level
-        "icon",    -- number of its picture; 0: none, and fights don't show the skill
+        "icon:s",    -- number of its picture; 0: none, and fights don't show the skill
         "quality",
         "school",   -- 0 none, 1 light, 2 dark, 4 elements, 8 mind, 16 attack, 32 defence, 64 resistance, 128 command, 256 fate
         "type",     -- 1 works all the time, 2 raises the levels of the hero's skills of this school, 3 raises the hero's attributes, 5 is used when the fight
@@ -47,7 +47,7 @@ return {
         "exbufflist:t speexbufflist:t userexbufflist:t",  -- as the lists above, for other units: "target" and "filter" choose them, "tmpl" lists effects and
                                                           -- triggers by "tag" and "id"
         "soldierMatch:f",     -- (soldier type, level, star): whether a stack counts, or for how many. The effects' level is the number of such stacks
-        "soldierMatchMax:f",  -- (level): the most stacks that count
+        "soldierMatchMax:v",  -- the most stacks that count: a number, or a function of the talent's level
 
         -- use in fights
         "priority",  -- a unit tries skills with a higher number first

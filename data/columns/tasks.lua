@@ -53,11 +53,11 @@ return {
     },
     conditioncheck = { "condition.check", "A test of a condition",
         "type",  -- 2: counts records
-        "param=taskgoal value",
+        "param=taskgoal value:n",
         "opt:s",  -- how the count is compared with `value`: >, <, >=, <=, = or &; missing: >=
     },
     condition = { "condition", "A condition of places and steps, or several of which the first one that is true counts",
-        "check:conditioncheck",  -- all must be true; functions are possible, too
+        "check:v",  -- a list of tests and functions that must all be true
         "opt:v",                 -- the steps that run: {opt = steps}, or a list's id in opt/
         "turnsBack:b",           -- it stops a player who wants to fight, so the bar and the guide don't lead there
     },

@@ -11,7 +11,7 @@ return {
         "durable",        -- strength of its wall; 0: it has none
         "gate",           -- 1: a siege begins at the gate, while the wall stands
         "buffType",       -- 1: good to attack, its defenders deal less damage; 2: good to defend, its attackers do
-        "honor achieve",  -- what its castellan gets every War_CastellanIncomeTime seconds
+        "honor:n achieve:n",  -- what its castellan gets every War_CastellanIncomeTime seconds
         "ore=cityyield",
         "ground:s",  -- names the background picture of its battles
     },
@@ -21,7 +21,7 @@ return {
         "allpowernum",           -- fiefs of all players together, without those from the lords' house
         "citySafeTime",          -- seconds of protection after it was taken
         "hitgatecountrydevote",  -- devotion for hitting its wall
-        "shadowSilver",          -- price of a shadow
+        "shadowSilver:n",          -- price of a shadow
         "rewardCountryDevote",   -- devotion for a shadow
     },
     garrisonteam = { "war/warcityarmy.*", "Teams of a garrison that are alike",
@@ -44,17 +44,18 @@ return {
         "tmplid name:s desc:s",
         "ispublic",   -- 1: the country builds it by donations; 0: each player has their own in their fief
         "buildtype",  -- what it does: 1 more defenders, 2 a stronger wall, 3 a yield, 4 stronger soldiers, 5 room for more fiefs
-        "paramtype",  -- its levels are in war/warbuild/<buildtype>_<paramtype>
+        "paramtype:s",  -- its levels are in war/warbuild/<buildtype>_<paramtype>
     },
     warbuildinglevel = { "war/warbuild.*", "A level of a city's building",
         "icon:s",
         "exp",                          -- progress that a public building needs for the next level
-        "costVal",                      -- silver that the next level costs in a fief
+        "costVal:n",                      -- silver that the next level costs in a fief
         "armyAmt",                      -- defenders: teams that it adds to the garrison
         "durablePercent",               -- wall: how much stronger it is, in percent
         "amount",                       -- lords' house: further fiefs
         "cyType buildAmt:n buildTime",  -- yield: the currency, the amount, and the seconds in which it grows by that much
         "show:t",                       -- monument: by race, percent of damage, health and magic
+        "race showIdx showVal:n",       -- monument: a bonus like those in "show", for one race
         "desc:t",                       -- monument: values for the placeholders in its description
     },
     fiefbonus = { "war/warbuildore.*", "The bonus on a currency that fiefs yield, by world level",
@@ -79,7 +80,7 @@ return {
     },
     chariotlevel = { "war/warchariotlevel.levelcost", "A level of a chariot",
         "value:n",  -- percent: strength of defending troops (crossbows), damage to walls (siege chariot)
-        "costVal",  -- silver for the next level
+        "costVal:n",  -- silver for the next level
         "desc:t",   -- the lines that describe it
     },
     chariot = { "war/warchariotlevel", "A player's chariot: 1 crossbows, 2 the siege chariot",

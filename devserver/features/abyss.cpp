@@ -1,4 +1,5 @@
 // The abyss: winning a layer opens the next one.
+#include "config/arena.h"
 #include "devserver/features/combat.h"
 #include "devserver/server.h"
 #include "devserver/features/mail.h"
@@ -20,13 +21,13 @@ constexpr int64_t whole = 1000;  // "rwdRatio" is in thousandths of the tier's r
 DropList WinLayer(Lord& lord, int64_t tier, bool isInTime) {
     auto* progress = lord.FindOne<record::abyss>({.tmplId = tier});
     if (!progress) progress = &lord.Add<record::abyss>({.tmplId = tier, .layer = 1});
-    const script::Table layers = Abyss().getLayerTmpl(tier), layer = layers.Sub(progress->layer());
+    const config::abysslayer layers = Abyss().getLayerTmpl(tier), layer = layers.Sub(progress->layer());
     const bool isLast = progress->layer() == layers.Length();
     progress->Set({.layer = isLast ? 0 : progress->layer() + 1});
     if (isLast)
         progress->Set({.rwdRatio = whole - (isInTime ? 0 : LogicGlobalDef.Int("Abyss_NotQuickPassReduce"))});
-    DropList drops = ReadDrops(layer.Sub("dropList"));
-    if (isInTime) std::ranges::copy(ReadDrops(layer.Sub("quickDropList")), std::back_inserter(drops));
+    DropList drops = ReadDrops(layer.dropList());
+    if (isInTime) std::ranges::copy(ReadDrops(layer.quickDropList()), std::back_inserter(drops));
     return drops;
 }
 
@@ -35,21 +36,21 @@ const OnRequest fight{[](Lord& lord, const request::Abyss_Fight& request) {
     Require(Abyss().IsOpening(), "领主等级不足");
     Require(Abyss().getTmpl(tier) && !Abyss().isLocked(tier).locked, "开启条件不足");
     Require(!Abyss().GetTier(tier).IsCleared(), "已经通关");
-    const script::Table layer = Abyss().getLayerTmpl(tier).Sub(Abyss().GetTier(tier).CurrentLayer());
-    Fight battle = FightAgainstGuards(layer, layer.Int("monsterId"));
+    const config::abysslayer layer = Abyss().getLayerTmpl(tier).Sub(Abyss().GetTier(tier).CurrentLayer());
+    Fight battle = FightAgainstGuards(layer, layer.monsterId());
     battle.source = static_cast<int>(battle::RULES::ALLWIN) * 256 +
                     static_cast<int>(LogicGlobalDef.Int("CombatSource_Abyss"));
-    battle.map = static_cast<int>(layer.Int("fieldId"));
+    battle.map = static_cast<int>(layer.fieldId());
     battle.place = "深渊";
-    battle.seconds = layer.Number("maxTime");
+    battle.seconds = layer.maxTime();
     // `isInTime` is decided when the fight begins, since the season may end before the lord has won.
-    const bool isInTime = Abyss().isLocked(tier).warLevel == Abyss().getTmpl(tier).Int("warLevel");
+    const bool isInTime = Abyss().isLocked(tier).warLevel == Abyss().getTmpl(tier).warLevel();
     battle.won = [tier, isInTime](Lord& winner) { return WinLayer(winner, tier, isInTime); };
     return reply::Abyss_Fight{.seed = StartLentFight(lord, battle, LendSoldiers(lord, request.teamIds))};
 }};
 
 DropList Reward(record::abyss& progress) {
-    DropList drops = ReadDrops(Abyss().getTmpl(progress.tmplId()).Sub("dropList"));
+    DropList drops = ReadDrops(Abyss().getTmpl(progress.tmplId()).dropList());
     for (Drop& drop : drops)
         drop.amount = std::floor(drop.amount * static_cast<double>(progress.rwdRatio()) / double{whole});
     progress.Set({.rwdRatio = 0});

@@ -1,5 +1,9 @@
 // Events and offers. Each reward in their tables can be taken once.
 #include "base/format.h"
+#include "config/activities.h"
+#include "config/equipment.h"
+#include "config/shops.h"
+#include "config/tasks.h"
 #include "devserver/server.h"
 #include "devserver/economy.h"
 #include "devserver/features/calendar.h"
@@ -38,7 +42,9 @@ Table RequireRow(const Table& rows, const char* field, int64_t value) {
     return row;
 }
 
-Table EventConfig(const char* folder, int64_t id) { return Config(std::string("activity/") + folder, id); }
+config::giftcode EventConfig(const char* folder, int64_t id) {
+    return Config(std::string("activity/") + folder, id);
+}
 
 void GiveDropsOfRow(Lord& lord, const Table& row) { Give(lord, ReadDrops(row.Sub("dropList"))); }
 
@@ -58,14 +64,14 @@ const OnRequest monthCard{[](Lord& lord, const request::Activity_GetMonthReward&
     Require(!lord.IsToday(card.refreshTime()), "今天已经领过奖励");
     card.Set({.refreshTime = lord.Now()});
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
-                 Activities().payments.Template(card.tmplId()).Number("currencyValue")}});
+                 Activities().payments.Template(card.tmplId()).currencyValue()}});
 }};
 
 const OnRequest growPlan{[](Lord& lord, const request::Activity_PayGrowPlan& request) {
     const auto& tiers = Activities().GetGrowupPlanlist();
     Require(request.tier >= 1 && request.tier <= std::ssize(tiers), "奖励不存在");
-    const Table& tier = tiers[static_cast<size_t>(request.tier - 1)];
-    Require(PlayerRow(lord).level() >= tier.Int("playerLv"), "未达到领取条件");
+    const config::growthstep& tier = tiers[static_cast<size_t>(request.tier - 1)];
+    Require(PlayerRow(lord).level() >= tier.playerLv(), "未达到领取条件");
     MarkRewardClaimed(lord.FindOrThrow<row::paygrowplan>(), "taken", request.tier);
     GiveDropsOfRow(lord, tier);
 }};
@@ -98,7 +104,7 @@ const OnRequest actionPoints{[](Lord& lord, const request::Activity_GetActPointD
 const OnRequest dinner{[](Lord& lord, const request::Activity_Online_GetDinnerReward&) {
     auto& row = lord.FindOrThrow<record::activitydinner>();
     if (!lord.IsToday(row.refreshTime())) row.Set({.getTimes = 0});
-    Require(row.getTimes() < Activities().meals.DinnerRule().Int("gettimes"), "今日领取次数已满");
+    Require(row.getTimes() < Activities().meals.DinnerRule().gettimes(), "今日领取次数已满");
     Require(Activities().meals.HasDinnerChance(), "需要整点时在线，才可领取");
     row.Add({.getTimes = 1});
     row.Set(
@@ -110,10 +116,10 @@ const OnRequest dinner{[](Lord& lord, const request::Activity_Online_GetDinnerRe
 const OnRequest dailySell{[](Lord& lord, const request::Activity_DailySellBuy&) {
     auto& sold = FindOrAdd<record::dailysell>(lord);
     if (!lord.IsToday(sold.refreshTime())) sold.Set({.amount = 0});
-    Table pack = Activities().GetDailySellTemplate(lord.FindOrThrow<row::dsplayerinfo>().worldLevel(),
-                                                   sold.amount() + 1);
+    config::dailypack pack = Activities().GetDailySellTemplate(
+        lord.FindOrThrow<row::dsplayerinfo>().worldLevel(), sold.amount() + 1);
     Require(bool(pack), "已售罄");
-    Pay(lord, {{DROP_TYPE::Currency, pack.Int("cyType"), pack.Number("cyValue")}});
+    Pay(lord, {{DROP_TYPE::Currency, pack.cyType(), pack.cyValue()}});
     sold.Add({.amount = 1});
     sold.Set({.refreshTime = lord.Now()});
     GiveDropsOfRow(lord, pack);
@@ -122,10 +128,10 @@ const OnRequest dailySell{[](Lord& lord, const request::Activity_DailySellBuy&) 
 // Exchanges a gift code. On this server, the codes are the numbers of the gift packs.
 const OnRequest giftCode{[](Lord& lord, const request::Activity_GiftCode& request) {
     int64_t id = std::atoll(request.code.c_str());
-    Table pack = EventConfig("giftcode", id);
+    config::giftcode pack = EventConfig("giftcode", id);
     Require(bool(pack), "兑换码错误");
     auto& used = FindOrAdd<row::giftcodeused>(lord, {.pack = id});
-    Require(used.times() < pack.Int("takeLimit"), "奖励已领取");
+    Require(used.times() < pack.takeLimit(), "奖励已领取");
     used.Add({.times = 1});
     GiveDropsOfRow(lord, pack);
     return reply::Activity_GiftCode{.pack = id};
@@ -137,16 +143,16 @@ const OnRequest rebate{[](Lord& lord, const request::Activity_YuChongZhiReward&)
     for (auto* row : waiting) {
         row->Set({.nNewPlayerId = lord.playerId()});
         for (const script::Entry& product :
-             Config("payment/yuchongzhireward").Sub(row->nItemId()).Sub("dropList").Entries())
+             Config<config::earlypurchase>().Sub(row->nItemId()).dropList().Entries())
             DeliverAgain(lord, product.value.AsTable().Int("param"));
     }
 }};
 
 const OnRequest giftCard{[](Lord& lord, const request::Activity_JingDongCard& request) {
-    Table row = Config("specialactivity/jingdongcard").Sub(request.tmplId);
+    config::puzzlecard row = Config("specialactivity/jingdongcard").Sub(request.tmplId);
     Require(bool(row), "活动已结束");
     CostList pieces;
-    for (const script::Entry& piece : row.Sub("costList").Entries())
+    for (const script::Entry& piece : row.costList().Entries())
         pieces.emplace_back(piece.value.AsTable().Int("type"), piece.value.AsTable().Int("param"), 1);
     Pay(lord, pieces);
     constexpr int64_t digits = 1'0000'0000;
@@ -160,19 +166,19 @@ const OnRequest partner{[](Lord& lord, const request::Activity_ofoReward&) {
     lord.Add<row::partnergift>({.time = lord.Now()});
     Send(lord, {.name = Markup("合作活动"),
                 .text = Markup("合作伙伴为您准备的礼物。"),
-                .gifts = ReadDrops(Config("specialactivity/ofo").Sub(1).Sub("dropList"))});
+                .gifts = ReadDrops(Config<config::partner>().Sub(1).dropList())});
 }};
 
 const OnRequest wheel{[](Lord& lord, const request::Activity_BigWheel_ReqWheel& request) {
     auto& state = lord.FindOrThrow<record::bigwheel>();
-    Table rule = Config("activity/bigwheel/bigwheelactivity").Sub(state.activityId());
-    if (!lord.IsToday(state.refreshTime())) state.Set({.todaytimes = 1, .times = rule.Int("wheelTimes")});
+    config::wheel rule = Config("activity/bigwheel/bigwheelactivity").Sub(state.activityId());
+    if (!lord.IsToday(state.refreshTime())) state.Set({.todaytimes = 1, .times = rule.wheelTimes()});
     int64_t spins = request.tenTimes ? 10 : 1;
     Require(state.times() >= spins, "今日次数不足");
     if (spins == 1 && state.todaytimes() > 0)
         state.Set({.todaytimes = 0});
     else
-        PayGold(lord, spins * rule.Int("wheelCost"));
+        PayGold(lord, spins * static_cast<int64_t>(rule.wheelCost()));
     state.Add({.times = -spins, .sumWheelTimes = spins});
     state.Set({.refreshTime = lord.Now()});
     Table slots = EventConfig("bigwheel/bigwheelupreward", state.wheelgroupId());
@@ -205,25 +211,22 @@ const OnRequest wheelChest{[](Lord& lord, const request::Activity_BigWheel_GetTi
 const OnRequest greatValue{[](Lord& lord, const request::Activity_GreateValue_Buy& request) {
     auto& goods = lord.FindOrThrow<record::greatvalueItem>({.dataId = request.goodsId});
     auto& run = lord.FindOrThrow<record::greatvalue>({.dataId = goods.greatvalueId()});
-    Table item = Shops().GetShopItemTmplate(goods.tmplId());
+    config::shopitem item = Shops().GetShopItemTmplate(goods.tmplId());
     CostList price;
-    for (const script::Entry& cost : item.Sub("cost").Entries())
+    for (const script::Entry& cost : item.cost().Entries())
         price.emplace_back(DROP_TYPE::Currency, cost.value.AsTable().Int("cyType"),
                            cost.value.AsTable().Number("cyValue"));
     Pay(lord, price);
-    const Table rule = Activities().GetGreatValueTmpl(run.actId());
-    const int64_t allowed =
-        std::min(run.times() / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"));
+    const config::bargain rule = Activities().GetGreatValueTmpl(run.actId());
+    const int64_t allowed = std::min(run.times() / std::max<int64_t>(1, rule.payment()), rule.maxtimes());
     Require(lord.IsToday(run.refreshTime()) && run.usetimes() < allowed, "购买次数不足");
     run.Add({.usetimes = 1});
     constexpr int64_t thousand = 1000;
     const script::Function byLot =
         Config("activity/greatvalue/greatvaluecritical").Sub(1)["critical"].AsFunction();
-    const int64_t lucky = run.usetimes() == rule.Int("critical")
-                              ? rule.Int("criticaltimes")
-                              : byLot(lord.realm().RandomBelow(thousand)).Int();
-    Give(lord, {{item.Int("dropType"), item.Int("dropParam"),
-                 item.Number("dropAmount") * static_cast<double>(lucky)}});
+    const int64_t lucky = run.usetimes() == rule.critical() ? rule.criticaltimes()
+                                                            : byLot(lord.realm().RandomBelow(thousand)).Int();
+    Give(lord, {{item.dropType(), item.dropParam(), item.dropAmount() * static_cast<double>(lucky)}});
     return reply::Activity_GreateValue_Buy{.multiplier = lucky};
 }};
 
@@ -236,7 +239,7 @@ const DailyTimer cards{0, 0, [](Lord& lord) {
             Send(lord, {.name = Markup("月卡奖励"),
                         .text = Markup("您昨日未领取的月卡钻石。"),
                         .gifts = {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
-                                   Activities().payments.Template(card->tmplId()).Number("currencyValue")}}});
+                                   Activities().payments.Template(card->tmplId()).currencyValue()}}});
 }};
 
 // Ends a day's set of goals in a lord's first seven days, and begins the next day's set.
@@ -245,15 +248,14 @@ const RowTimer goals{&record::aimTask::endTime, [](Lord& lord, record::aimTask& 
     std::vector<DropList> forgotten;
     for (int64_t task : Activities().GetTaskList(day)) {
         if (lord.FindOne<record::task>({.completeTmplId = task}))
-            forgotten.push_back(ReadDrops(Tasks().GetTaskTmpl(task).Sub("reward")));
+            forgotten.push_back(ReadDrops(Tasks().GetTaskTmpl(task).reward()));
         lord.DeleteAll<record::task>({.tmplId = task});
     }
     MailUnclaimedRewards(lord, "七日目标", forgotten);
     const auto next = Activities().GetTaskList(day + 1);
     if (next.empty()) return lord.Delete(aim);
     for (int64_t task : next) lord.Add<record::task>({.tmplId = task});
-    aim.Set(
-        {.tmplId = day + 1, .endTime = lord.Now() + Config("aimtask/aimtask").Sub(day + 1).Int("lastTime")});
+    aim.Set({.tmplId = day + 1, .endTime = lord.Now() + Config<config::daygoals>().Sub(day + 1).lastTime()});
 }};
 
 // ---- dinner: each full hour gives a chance to every lord who is online; chances expire at midnight
@@ -263,8 +265,8 @@ const DailyTimer dinnerIsOver{0, 0, [](Lord& lord) {
     if (auto* dinner = lord.FindOne<record::activitydinner>()) dinner->Set({.times = 0});
 }};
 std::vector<int64_t> DinnerTimes() {
-    const Table rule = Activities().meals.DinnerRule();
-    return FullHours(rule.Int("fromhour"), rule.Int("tohour") + 1);
+    const config::dinner rule = Activities().meals.DinnerRule();
+    return FullHours(rule.fromhour(), rule.tohour() + 1);
 }
 const DailyTimer dinnerTime{DinnerTimes, [](Lord& lord) {
     if (auto* dinner = lord.IsOnline() ? lord.FindOne<record::activitydinner>() : nullptr)

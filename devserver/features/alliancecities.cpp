@@ -1,4 +1,6 @@
 #include "devserver/features/alliancecities.h"
+#include "config/alliance.h"
+#include "config/warmap.h"
 #include "devserver/server.h"
 
 #include "devserver/features/alliance.h"
@@ -23,7 +25,7 @@ const OnSeasonBegin cities{[](RealmView& season) {
         const int64_t id = city->cityId();
         if (!War().IsCityHomePlace(id))
             season.Add<record::warmap>(
-                {.cityId = id, .level = War().IsWarBigCity(id) ? War().GetWarMapTmpl(id).Int("level") : 1});
+                {.cityId = id, .level = War().IsWarBigCity(id) ? War().GetWarMapTmpl(id).level() : 1});
     }
 }};
 
@@ -33,7 +35,7 @@ record::guild& RequireAlliance(Lord& lord) {
     return *guild;
 }
 
-std::string NameOfCity(int64_t city) { return War().GetWarMapTmpl(city).Text("name"); }
+std::string NameOfCity(int64_t city) { return War().GetWarMapTmpl(city).name(); }
 
 void GiveUpCity(RealmView& season, record::warmap& city, int64_t next = 0) {
     season.DeleteAll<record::dsplayercity>({.cityId = city.cityId()});
@@ -73,8 +75,7 @@ const OnRequest reside{[](Lord& lord, const request::War_ImmigrantCity& request)
 
 // Gives the city's posts to the residents with most devotion in the week. Each post pays once a day.
 void AssignCityPosts(RealmView& season, const record::warmap& city) {
-    const script::Table posts =
-        War().GetCityWorkTmpl(War().GetWarMapTmpl(city.cityId()).Int("level")).Sub("work");
+    const script::Table posts = War().GetCityWorkTmpl(War().GetWarMapTmpl(city.cityId()).level()).work();
     std::vector<std::pair<int64_t, record::dsplayercity*>> residents;
     for (auto* resident : season.All<record::dsplayercity>({.cityId = city.cityId()}))
         if (Lord* lord = season.realm().Find(resident->memPlayerId()))
@@ -83,12 +84,12 @@ void AssignCityPosts(RealmView& season, const record::warmap& city) {
     std::ranges::stable_sort(residents, std::greater(), &std::pair<int64_t, record::dsplayercity*>::first);
     int64_t place = 0;
     for (const auto& [devotion, resident] : residents) {
-        const script::Table post = posts.Sub(++place);
+        const config::citypost post = posts.Sub(++place);
         resident->Set({.cityWork = post ? place : 0});
         if (!post) continue;
         Lord& lord = season.realm().FindOrThrow(resident->memPlayerId());
         ScopedRecordSource scope(lord);
-        Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Coin, post.Number("income")}});
+        Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Coin, static_cast<double>(post.income())}});
     }
 }
 

@@ -1,5 +1,6 @@
 // A run in the arena: five fights against copies of other lords' teams.
 #include "devserver/features/arena.h"
+#include "config/arena.h"
 #include "devserver/server.h"
 
 #include "devserver/features/fights.h"
@@ -28,17 +29,17 @@ void EndRun(Lord& lord, row::lsarenaplayer& own) {
 DropList EndFight(Lord& lord, bool won) {
     auto& own = lord.FindOrThrow<row::lsarenaplayer>();
     const int64_t fight = own.fightCount();
-    const script::Table row = Arena().getRewardTmpl(own.arenaTmplId(), ScoreGroupOfRun(own), fight);
+    const config::arenafight row = Arena().getRewardTmpl(own.arenaTmplId(), ScoreGroupOfRun(own), fight);
     own.Set({.fightResult = !won});
     if (!won) return {};
-    own.Add({.score = row.Int("winScore"), .winTimes = 1});
+    own.Add({.score = row.winScore(), .winTimes = 1});
     RewardNewScoreGroup(lord);
     own.Set({.fightCount = fight + 1});
     if (fight == lastFight)
         EndRun(lord, own);
     else
         FindOpponent(lord);
-    return ReadDrops(row.Sub("winDropList"));
+    return ReadDrops(row.winDropList());
 }
 
 TeamInfoList OpponentTeams(const row::lsarenaplayer& own) {
@@ -50,12 +51,12 @@ TeamInfoList OpponentTeams(const row::lsarenaplayer& own) {
 }
 
 Fight ArenaFightTerms(const row::lsarenaplayer& own) {
-    const script::Table bracket = Arena().getArenaTmpl(own.arenaTmplId());
+    const config::arena bracket = Arena().getArenaTmpl(own.arenaTmplId());
     return {.source = static_cast<int>(battle::RULES::BO3) * 256 +
                       static_cast<int>(LogicGlobalDef.Int("CombatSource_WarArena")),
-            .map = static_cast<int>(bracket.Int("combatFieldId")),
+            .map = static_cast<int>(bracket.combatFieldId()),
             .place = "竞技场",
-            .seconds = bracket.Number("combatMaxTime"),
+            .seconds = bracket.combatMaxTime(),
             .won = [](Lord& lord) { return EndFight(lord, true); },
             .lost = [](Lord& lord) { EndFight(lord, false); }};
 }
@@ -64,7 +65,7 @@ const OnRequest begin{[](Lord& lord, const request::Arena_FightBegan&) {
     row::lsarenaplayer& own = ArenaRow(lord);
     Require(own.fightCount() == 0, "挑战已经开始");
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::ChallengeNum, 1}});
-    own.Set({.fightCount = 1, .scoreGrpId = Arena().GetOwnerScoreGroupTmpl(own.score()).Int("id")});
+    own.Set({.fightCount = 1, .scoreGrpId = Arena().GetOwnerScoreGroupTmpl(own.score()).id()});
     FindOpponent(lord);
 }};
 
@@ -72,7 +73,7 @@ const OnRequest arenaFight{[](Lord& lord, const request::Arena_FightStart& reque
     auto& own = lord.FindOrThrow<row::lsarenaplayer>();
     Require(own.fightCount() > 0, "挑战已经结束");
     const TeamInfoList teams = LendSoldiers(lord, request.teamIds);
-    Require(std::ssize(teams) >= Arena().getArenaTmpl(own.arenaTmplId()).Int("combatTeamAmt"), "请选择部队");
+    Require(std::ssize(teams) >= Arena().getArenaTmpl(own.arenaTmplId()).combatTeamAmt(), "请选择部队");
     CostList costs;
     for (const int64_t buff : request.buffs)
         costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal,
@@ -102,7 +103,7 @@ const OnRequest arenaEnd{[](Lord& lord, const request::Arena_FightEnd&) {
     if (own.fightResult() > 0)
         own.Add({.score = Arena()
                               .getRewardTmpl(own.arenaTmplId(), ScoreGroupOfRun(own), own.fightCount())
-                              .Int("loseScore")});
+                              .loseScore()});
     EndRun(lord, own);
 }};
 

@@ -1,3 +1,5 @@
+#include "config/arena.h"
+#include "config/lands.h"
 #include "devserver/features/arena.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
@@ -19,8 +21,8 @@ constexpr int64_t week = 7 * secondsPerDay, firstScore = 1000;
 
 int64_t BracketOf(Lord& lord) {
     int64_t bracket = 1;
-    while (const script::Table next = Arena().getArenaTmpl(bracket + 1)) {
-        if (next.Int("playerLv") > lord.FindOrThrow<record::player>().level()) break;
+    while (const config::arena next = Arena().getArenaTmpl(bracket + 1)) {
+        if (next.playerLv() > lord.FindOrThrow<record::player>().level()) break;
         ++bracket;
     }
     return bracket;
@@ -80,7 +82,7 @@ const OnRequest ranking{[](Lord& lord, const request::Arena_Rank&) {
 
 // ---- the end of the week
 
-script::Table RankReward(int64_t bracket, int64_t place) {
+config::arenaplace RankReward(int64_t bracket, int64_t place) {
     const script::Table bands = Arena().getArenaRankRewwardTmpl(bracket);
     script::Table reward;
     for (int i = 1; bands && place <= LogicGlobalDef.Int("Arena_ScoreRankAmount") && i <= bands.Length(); ++i)
@@ -95,16 +97,16 @@ void RewardBracket(Realm& realm, int64_t bracket) {
         const auto& own = lord->FindOrThrow<row::lsarenaplayer>();
         ++place;
         if (!own.weekGroup()) continue;
-        if (const script::Table reward = RankReward(bracket, place))
+        if (const config::arenaplace reward = RankReward(bracket, place))
             Send(*lord, {.name = "竞技场排名奖励",
                          .text = Markup("您本周在竞技场排在第{rank}名，这是您的奖励。",
                                         {{"rank", std::to_string(place)}}),
-                         .gifts = ReadDrops(reward.Sub("dropList"))});
-        const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.score()).Int("id");
-        if (const script::Table reward = Arena().getGroupRewardTmpl(bracket, group))
+                         .gifts = ReadDrops(reward.dropList())});
+        const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.score()).id();
+        if (const config::medalreward reward = Arena().getGroupRewardTmpl(bracket, group))
             Send(*lord, {.name = "竞技场段位奖励",
                          .text = "这是您本周竞技场段位的奖励。",
-                         .gifts = ReadDrops(reward.Sub("endDropList"))});
+                         .gifts = ReadDrops(reward.endDropList())});
     }
 }
 
@@ -128,8 +130,8 @@ const OnLogin enter{[](Lord& lord) { ArenaRow(lord); }};
 int64_t GuardsOfLevel(int64_t level) {
     for (int64_t land = 1;; ++land)
         for (const script::Entry& stage : Config("worldmap/brush", land).Entries())
-            if (const script::Table row = stage.value.AsTable(); row.Int("level") >= level)
-                return Config("worldmap/monster", row.Int("monsterId")).Int("team1");
+            if (const config::towerstage row = stage.value.AsTable(); row.level() >= level)
+                return Config<config::guards>(row.monsterId()).team1();
 }
 
 // The lord's teams in their present state, with the soldiers that they have.
@@ -154,7 +156,7 @@ struct Opponent {
 Opponent FindNearOpponent(Lord& lord, const row::lsarenaplayer& own) {
     const std::string met = "," + own.opponentTeamTag() + ",";
     const int64_t level = lord.FindOrThrow<record::player>().level(), score = own.score(),
-                  most = Arena().getArenaTmpl(own.arenaTmplId()).Int("combatTeamAmt");
+                  most = Arena().getArenaTmpl(own.arenaTmplId()).combatTeamAmt();
     std::map<std::tuple<int64_t, int64_t, int64_t>, Lord*> others;
     for (Lord* other : lord.realm().Lords()) {
         if (other == &lord || BracketOf(*other) != BracketOf(lord) ||
@@ -191,20 +193,21 @@ row::lsarenaplayer& ArenaRow(Lord& lord) {
 
 void GiveWeekBuff(row::lsarenaplayer& own) {
     const script::Table boons = Config("arena/arenaweekbuffs");
-    const script::Table boon = boons.Sub((own.refreshTime() - week) / week % std::max(1, boons.Length()) + 1);
-    own.Set({.arenaBuffId = boon.Int("skillId"), .arenaBuffLv = boon.Int("skillLv")});
+    const config::arenaweekbuff boon =
+        boons.Sub((own.refreshTime() - week) / week % std::max(1, boons.Length()) + 1);
+    own.Set({.arenaBuffId = boon.skillId(), .arenaBuffLv = boon.skillLv()});
 }
 
 void RewardNewScoreGroup(Lord& lord) {
     row::lsarenaplayer& own = ArenaRow(lord);
-    const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.score()).Int("id"),
+    const int64_t group = Arena().GetOwnerScoreGroupTmpl(own.score()).id(),
                   highest = std::max(own.weekGroup(), own.scoreGrpId());
     own.Set({.weekGroup = std::max(group, highest)});
     if (group <= highest) return;
-    if (const script::Table reward = Arena().getGroupRewardTmpl(own.arenaTmplId(), group))
+    if (const config::medalreward reward = Arena().getGroupRewardTmpl(own.arenaTmplId(), group))
         Send(lord, {.name = "竞技场晋级奖励",
                     .text = "恭喜您晋级，这是您的奖励。",
-                    .gifts = ReadDrops(reward.Sub("enterDropList"))});
+                    .gifts = ReadDrops(reward.enterDropList())});
 }
 
 void ForgetOpponent(Lord& lord) { lord.DeleteAll<record::arenaOpponentSnap>(); }

@@ -1,5 +1,7 @@
 #include "devserver/features/armylife.h"
 
+#include "config/season.h"
+#include "config/warmap.h"
 #include "devserver/features/marches.h"
 #include "devserver/features/postedteams.h"
 #include "record/country.h"
@@ -32,8 +34,7 @@ int64_t ProtectionStyleOf(Lord& lord) {
     const script::Table levels = LogicGlobalDef.List("War_ProtectLevel");
     const int64_t level = lord.FindOrThrow<record::player>().level();
     if (!season) return 0;
-    if (level <= levels.Int(1) && Config("war/warcampaign").Sub(season->warTmplId()).Int("warCount") == 0)
-        return 3;
+    if (level <= levels.Int(1) && Config<config::season>().Sub(season->warTmplId()).warCount() == 0) return 3;
     return level <= levels.Int(2) && season->warStatus() == SeasonStage::First ? 2 : 0;
 }
 const OnChange protection{{"player", "warjoiner", "wartime"}, [](Lord& lord) {
@@ -117,8 +118,7 @@ void ReviveArmy(Lord& lord, record::wararmy& army) {
 
 void AddFatigue(Lord& lord, record::team& team, int64_t points) {
     if (IsNowWithin(LogicGlobalDef.List("War_BattleDoubleTiredTime"))) points *= 2;
-    const int64_t each = LogicGlobalDef.Int("War_TiredReduceTime"),
-                  most = War().GetWarCityCofig().Int("tired");
+    const int64_t each = LogicGlobalDef.Int("War_TiredReduceTime"), most = War().GetWarCityCofig().tired();
     team.Set({.tiredTime = std::min(std::max(team.tiredTime(), lord.Now()) + points * each,
                                     lord.Now() + most * each)});
 }

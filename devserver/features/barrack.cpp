@@ -1,5 +1,6 @@
 // The muster camp, which players know as the academy: random draws, and the exchange
 // and dismantling of items.
+#include "config/shops.h"
 #include "devserver/economy.h"
 #include "devserver/server.h"
 #include "message/camp.h"
@@ -11,7 +12,7 @@
 namespace dev {
 namespace {
 
-script::Table CampItem(int64_t item) {
+config::badge CampItem(int64_t item) {
     auto row = Barracks().m_tBarrackItem.find(item);
     Require(row != Barracks().m_tBarrackItem.end(), "物品不存在");
     return row->second;
@@ -19,10 +20,10 @@ script::Table CampItem(int64_t item) {
 
 const OnRequest exchange{[](Lord& lord, const request::Home_BarrackExchange& request) {
     const int64_t item = request.item, units = request.amount;
-    script::Table row = CampItem(item);
-    Require(units > 0 && row.Int("buildinglv") <= LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack),
+    config::badge row = CampItem(item);
+    Require(units > 0 && row.buildinglv() <= LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack),
             "兵营等级不足");
-    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, row.Number("price")}}, units);
+    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, row.price()}}, units);
     Give(lord, {{DROP_TYPE::Item, item, static_cast<double>(units)}});
     lord.SendChanges();
 }};
@@ -31,11 +32,11 @@ const OnRequest decompose{[](Lord& lord, const request::Home_BarrackDecompose& r
     CostList items;
     DropList gains;
     for (const auto& [item, units] : request.badges) {
-        script::Table row = CampItem(item);
+        config::badge row = CampItem(item);
         Require(units > 0, "数量不足");
         items.emplace_back(DROP_TYPE::Item, item, static_cast<double>(units));
-        gains.emplace_back(DROP_TYPE::Currency, row.Int("decomposeType", CURRENCY_TYPE::SkillExp),
-                           row.Number("decompose") * static_cast<double>(units));
+        gains.emplace_back(DROP_TYPE::Currency, row.decomposeType(CURRENCY_TYPE::SkillExp),
+                           row.decompose() * static_cast<double>(units));
     }
     Pay(lord, items);
     Give(lord, gains);

@@ -2,6 +2,8 @@
 #include <deque>
 
 #include "battle/field.h"
+#include "config/soldiers.h"
+#include "config/warmap.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
@@ -92,9 +94,9 @@ script::Table TeamWithLosses(RealmView& world, row::warbattleteam& team) {
     if (!info) throw std::logic_error("a team without soldiers can't fight for a city");
     script::Table standing = script::Table::New(), all = info.Sub("soldiers");
     for (int i = 1; i <= all.Length(); ++i) {
-        const script::Table kind = all.Sub(i).Sub("info").Sub("template");
+        const config::soldiertype kind = all.Sub(i).Sub("info").Sub("template");
         const auto* stack =
-            world.FindOne<record::warbattleteamsoldier>({.teamId = team.id(), .tmplId = kind.Int("tmplid")});
+            world.FindOne<record::warbattleteamsoldier>({.teamId = team.id(), .tmplId = kind.tmplid()});
         const int64_t left = stack ? stack->amount() - stack->deadAmt() : 0;
         if (left <= 0) continue;
         all.Sub(i).Set("count", left);
@@ -131,11 +133,11 @@ record::battledevote& DevotionRow(Lord& lord, int64_t battle) {
 
 // Returns the loot for beating the guards, which depends on the season's world level.
 DropList LootOf(const row::warbattleteam& guards) {
-    script::Table loot;
-    const script::Table steps = Config("war/warnpcdrop").Sub(guards.dropkeyId()).Sub("worldlvgroup");
+    config::garrisonloot loot;
+    const auto steps = Config<config::warloot>().Sub(guards.dropkeyId()).worldlvgroup();
     for (int i = 1; i <= steps.Length(); ++i)
-        if (!loot || steps.Sub(i).Int("worldlevel") <= War().SeasonWorldLevel()) loot = steps.Sub(i);
-    return loot ? ReadDrops(loot.Sub("droplist")) : DropList();
+        if (!loot || steps.Sub(i).worldlevel() <= War().SeasonWorldLevel()) loot = steps.Sub(i);
+    return loot ? ReadDrops(loot.droplist()) : DropList();
 }
 
 DropList TakeLoot(Lord& lord, const row::warbattleteam& winner, const row::warbattleteam& guards) {

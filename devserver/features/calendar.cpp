@@ -1,5 +1,7 @@
 #include "devserver/features/calendar.h"
 
+#include "config/activities.h"
+#include "config/tasks.h"
 #include "devserver/economy.h"
 #include "devserver/features/mail.h"
 #include "record/activity.h"
@@ -41,9 +43,9 @@ int64_t RewardGroupFor(Lord& lord, const std::string& table, int64_t id, const c
 
 void OfferRewards(Lord& lord, int64_t event, int64_t begins, int64_t ends) {
     if (ends <= lord.Now() || lord.FindOne<record::recharge>({.actId = event})) return;
-    const int64_t group = RewardGroupFor(lord, "activity/rechargegroup",
-                                         Config("activity/activityrecharge").Sub(event).Int("groupId"),
-                                         "tolevel", "rechargegid");
+    const int64_t group =
+        RewardGroupFor(lord, "activity/rechargegroup", Config<config::spendingevent>().Sub(event).groupId(),
+                       "tolevel", "rechargegid");
     if (group)
         lord.Add<record::recharge>({.actId = event, .gropId = group, .beginTime = begins, .endTime = ends});
 }
@@ -57,9 +59,8 @@ void OfferDatedRewards(Lord& lord, const Week& now) {
     std::vector<Dated> weekly;
     bool isDated = false;
     for (const script::Entry& entry : Config("activity/activityrecharge").Entries()) {
-        const script::Table row = entry.value.AsTable();
-        const Dated dated{entry.key.Int(), ParseServerTime(row.Text("beginTime")),
-                          ParseServerTime(row.Text("endTime"))};
+        const config::spendingevent row = entry.value.AsTable();
+        const Dated dated{entry.key.Int(), ParseServerTime(row.beginTime()), ParseServerTime(row.endTime())};
         if (dated.begins <= lord.Now() && lord.Now() < dated.ends) {
             OfferRewards(lord, dated.event, dated.begins, dated.ends);
             isDated = true;
@@ -75,14 +76,14 @@ void OfferDatedRewards(Lord& lord, const Week& now) {
 void OfferWheel(Lord& lord, const Week& now) {
     const script::Table wheels = Config("activity/bigwheel/bigwheelactivity");
     const int64_t id = 1 + now.number / 4 % std::max(1, wheels.Length());
-    const script::Table rule = wheels.Sub(id);
-    const int64_t group = RewardGroupFor(lord, "activity/bigwheel/bigwheelup", rule.Int("rewardgrpId"),
-                                         "torlevel", "rewardGrpId");
+    const config::wheel rule = wheels.Sub(id);
+    const int64_t group =
+        RewardGroupFor(lord, "activity/bigwheel/bigwheelup", rule.rewardgrpId(), "torlevel", "rewardGrpId");
     if (group && !lord.FindOne<record::bigwheel>())
         lord.Add<record::bigwheel>({.activityId = id,
                                     .wheelgroupId = group,
                                     .todaytimes = 1,
-                                    .times = rule.Int("wheelTimes"),
+                                    .times = rule.wheelTimes(),
                                     .refreshTime = lord.Now(),
                                     .beginTime = now.start,
                                     .endTime = now.start + aWeek - 1});
@@ -98,16 +99,16 @@ void OfferGreatValue(Lord& lord, const Week& now) {
                   midnight = now.start + today * secondsPerDay;
     const auto& run = lord.Add<record::greatvalue>(
         {.actId = id, .beginTime = midnight, .endTime = midnight + secondsPerDay - 1});
-    const int64_t group = Activities().GetGreatValueTmpl(id).Int("groupId");
+    const int64_t group = Activities().GetGreatValueTmpl(id).groupId();
     for (const double goods : Config("activity/greatvalue/greatvaluegoods").Sub(group).Numbers())
         lord.Add<record::greatvalueItem>({.greatvalueId = run.id(), .tmplId = static_cast<int64_t>(goods)});
 }
 
 // Opens the ranking event for limited heroes. Its table says when it begins and until when it is shown.
 void OfferLimitedHeroes(Lord& lord, const Week& now) {
-    const script::Table run = Config("activity/dslimitedhero", now.number / 4);
-    if (lord.Now() >= run.Int("showTime") || lord.FindOne<record::dslimitedhero>()) return;
-    lord.Add<record::dslimitedhero>({.tmplId = run.Int("id")});
+    const config::heroevent run = Config("activity/dslimitedhero", now.number / 4);
+    if (lord.Now() >= run.showTime() || lord.FindOne<record::dslimitedhero>()) return;
+    lord.Add<record::dslimitedhero>({.tmplId = run.id()});
     lord.Add<record::dslimitedheroplayer>({.dsPlayerId = lord.playerId()});
 }
 
@@ -176,7 +177,7 @@ const OnChange goals{[](Lord& lord) {
     lord.Add<row::aimbegun>({.time = lord.Now()});
     if (lord.FindOne<record::aimTask>()) return;
     lord.Add<record::aimTask>(
-        {.tmplId = 1, .endTime = lord.Now() + Config("aimtask/aimtask").Sub(1).Int("lastTime")});
+        {.tmplId = 1, .endTime = lord.Now() + Config<config::daygoals>().Sub(1).lastTime()});
     for (int64_t task : Activities().GetTaskList(1))
         if (!lord.FindOne<record::task>({.tmplId = task})) lord.Add<record::task>({.tmplId = task});
 }};

@@ -1,6 +1,8 @@
 // The chats of everybody, of a war and of a country, and announcements.
 #include "devserver/features/chat.h"
 
+#include "config/alliance.h"
+#include "config/country.h"
 #include "devserver/economy.h"
 #include "devserver/markup.h"
 #include "message/social.h"
@@ -21,8 +23,8 @@ void CheckSpoken(const std::string& text) {
 
 std::string OfficeIcon(Lord& lord) {
     ScopedRecordSource scope(lord);
-    const script::Table office = Offices().getPlayerOfficeTmpl(lord.playerId());
-    return office ? office.Text("icon") : "";
+    const config::office office = Offices().getPlayerOfficeTmpl(lord.playerId());
+    return office ? office.icon() : "";
 }
 
 void Proclaim(Realm& realm, const std::string& text, Room room, int64_t seconds) {
@@ -53,7 +55,7 @@ const OnRequest send{[](Lord& lord, const request::Talk_Send& request) {
     const auto& speaker = lord.FindOrThrow<row::dsplayerinfo>();
     Require(!speaker.name().empty(), "进入白石城堡后开启聊天功能");
     Require(request.type != TalkType::World ||
-                lord.FindOrThrow<record::player>().level() >= Config("chat/chatcofig").Int("limitLevel"),
+                lord.FindOrThrow<record::player>().level() >= SingleConfig<config::chatrules>().limitLevel(),
             "领主等级不足");
     const Room room = ChannelRoom(lord, request.type);
     lord.Add<record::talk>(room, {.type = request.type,

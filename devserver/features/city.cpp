@@ -1,6 +1,7 @@
 // Building and upgrading in the home city.
 #include "devserver/features/city.h"
 
+#include "config/city.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/feeds.h"
 #include "devserver/features/tasks.h"
@@ -18,7 +19,7 @@
 namespace dev {
 
 record::homebuilding& BuildingRow(Lord& lord, const BuildingState& building) {
-    const int64_t tmplId = building.tmpl.Int("id");
+    const int64_t tmplId = building.tmpl.id();
     auto* row = lord.FindOne<record::homebuilding>({.tmplId = tmplId});
     return row ? *row
                : lord.Add<record::homebuilding>(
@@ -26,9 +27,9 @@ record::homebuilding& BuildingRow(Lord& lord, const BuildingState& building) {
 }
 
 void RaiseBuilding(Lord& lord, record::homebuilding& building) {
-    const script::Table tmpl = City().GetBuildingTmpl(building.tmplId());
-    if (CityMgr::IsProducer(tmpl)) UpdateYield(lord, tmpl.Int("param"));  // counts the yield at the old level
-    if (tmpl.Int("func") == CityMgr::BuildingFunc_Recruit) UpdateRecruits(lord);
+    const config::building tmpl = City().GetBuildingTmpl(building.tmplId());
+    if (CityMgr::IsProducer(tmpl)) UpdateYield(lord, tmpl.param());  // counts the yield at the old level
+    if (tmpl.func() == CityMgr::BuildingFunc_Recruit) UpdateRecruits(lord);
     building.Add({.level = 1});
     building.Set({.posId = 0, .upgradeTime = 0, .upgradeCsKey = ""});
 }
@@ -37,7 +38,7 @@ namespace {
 
 void FinishUpgrade(Lord& lord, record::homebuilding& building) {
     const int64_t experience =
-        City().GetBuildingTmpl(building.tmplId()).Sub("upgrade").Sub(building.level()).Int("playerExp");
+        City().GetBuildingTmpl(building.tmplId()).upgrade().Sub(building.level()).playerExp();
     RaiseBuilding(lord, building);
     GainPlayerExp(lord, experience);
 }
@@ -54,7 +55,7 @@ void StartUpgrade(Lord& lord, const BuildingState& building, int64_t slot) {
     for (int64_t free = 1; slot == 0 || busy.contains(slot); ++free) slot = free;
     Pay(lord, UpgradeCosts(building));
     auto& row = BuildingRow(lord, building);
-    row.Set({.posId = slot, .upgradeTime = lord.Now() + building.NextLevelRow().Int("buildTime")});
+    row.Set({.posId = slot, .upgradeTime = lord.Now() + building.NextLevelRow().buildTime()});
 }
 
 // Adds the rows of the city's yields at the login. The client needs them to show whether
@@ -88,9 +89,9 @@ const OnRequest upgrade{[](Lord& lord, const request::Home_BuildingUpgrade& requ
     }
 }};
 
-void BuySlot(Lord& lord, const script::Table& price, const char* field) {
+void BuySlot(Lord& lord, const config::hireoffer& price, const char* field) {
     Require(bool(price), "已达到最大数量");
-    Require(Activities().HaveMonthlyCard() || !price.IsTrue("vip"), "需要月卡");
+    Require(Activities().HaveMonthlyCard() || !price.vip(), "需要月卡");
     Pay(lord, ReadCosts(price));
     lord.FindOrThrow<record::player>().Add(field, 1);
 }

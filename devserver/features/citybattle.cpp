@@ -1,6 +1,7 @@
 #include "devserver/features/citybattle.h"
 
 #include "base/log.h"
+#include "config/warmap.h"
 #include "devserver/features/alliancecities.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/chat.h"
@@ -67,14 +68,14 @@ void UpdateWarnings(RealmView& world) {
 // ---- stones against the wall
 
 void ThrowStones(RealmView& world, record::warcity& city, int64_t battle, const row::warbattleteam& team) {
-    const script::Table chariot = War().GetWarCarTmpl(2).Sub("levelcost").Sub(team.warChariot());
-    const double strength = 100 + (chariot ? chariot.Number("value") : 0),
+    const config::chariotlevel chariot = War().GetWarCarTmpl(2).levelcost().Sub(team.warChariot());
+    const double strength = 100 + (chariot ? chariot.value() : 0),
                  wall =
                      100 + War().SumWarCityPublicBuild(city.cityId(), CityBuilding::Wall, "durablePercent");
-    const auto stone = static_cast<int64_t>(War().GetWarCityCofig().Number("stone") * strength / wall);
+    const auto stone = static_cast<int64_t>(War().GetWarCityCofig().stone() * strength / wall);
     city.Set({.durable = std::max<int64_t>(0, city.durable() - stone)});
     EarnBattleDevotion(world, battle, team,
-                       War().GetWarCityBuildingPowerTmpl(city.cityId()).Int("hitgatecountrydevote"));
+                       War().GetWarCityBuildingPowerTmpl(city.cityId()).hitgatecountrydevote());
 }
 
 // ---- a battle's end
@@ -154,7 +155,7 @@ void HandOverCity(RealmView& world, record::warcity& city, int64_t battle) {
     const int64_t id = city.cityId(), former = city.countryId(), holder = Conqueror(world, city, battle);
     if (!IsOfTutorial(city)) EvictResidents(world, city);
     city.Set({.countryId = holder,
-              .safeEndTime = world.Now() + War().GetWarCityBuildingPowerTmpl(id).Int("citySafeTime")});
+              .safeEndTime = world.Now() + War().GetWarCityBuildingPowerTmpl(id).citySafeTime()});
     if (IsOfTutorial(city)) return CountDeed(world.realm().FindOrThrow(RoomOf(city).id), "city", 1, id);
     RewardBattleRanks(world, city, battle, former);
     HandOverToAlliance(world, city, MostDevoted(world, city, battle));
@@ -266,7 +267,7 @@ const RowTimer turn{&row::warcitybattle::turnTime, TakeTurn(FightTurn)};
 
 row::warcitybattle& BeginBattleInside(RealmView& world, record::warcity& city, int64_t firstTurn) {
     city.Set({.status = Inside});
-    const int64_t whole = War().GetWarMapTmpl(city.cityId()).Int("durable");
+    const int64_t whole = War().GetWarMapTmpl(city.cityId()).durable();
     auto& battle = world.Add<row::warcitybattle>(RoomOf(city), {.cityId = city.cityId(),
                                                                 .durable = city.durable(),
                                                                 .maxDurable = std::max<int64_t>(1, whole),
@@ -429,11 +430,11 @@ void BeginSiege(RealmView& world, record::warcity& city) {
     if (War().IsWarBigCity(id) && city.durRecoverTime() > 0)
         city.Set({.durable = static_cast<int64_t>(WallRecovery(city).Now())});
     else if (War().IsLostCity(id))
-        city.Set({.durable = War().GetWarMapTmpl(id).Int("durable")});
+        city.Set({.durable = War().GetWarMapTmpl(id).durable()});
     const int64_t firstTurn = TimeAfter(world, "War_BattleWaitTime");
     city.Set({.npcDefAmt = guards});
     for (const int64_t team : Garrison(city)) AddGuards(world, city, team, true, city.countryId());
-    if (War().GetWarMapTmpl(id).Int("gate") && city.durable() > 0) {
+    if (War().GetWarMapTmpl(id).gate() && city.durable() > 0) {
         city.Set({.status = AtGate});
         world.Add<row::warcitygatebattle>(RoomOf(city), {.cityId = id, .turnTime = firstTurn});
     } else {
@@ -490,8 +491,8 @@ std::vector<int64_t> Garrison(const record::warcity& city) {
 }
 
 std::string ConquestNews(int64_t country, int64_t city) {
-    return Markup("{country}占领了{city}", {{"country", War().GetHomePlaceName(country)},
-                                            {"city", War().GetWarMapTmpl(city).Text("name")}});
+    return Markup("{country}占领了{city}",
+                  {{"country", War().GetHomePlaceName(country)}, {"city", War().GetWarMapTmpl(city).name()}});
 }
 
 void JoinBattle(Lord& lord, record::wararmy& army) {

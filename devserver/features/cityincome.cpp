@@ -1,5 +1,6 @@
 // Hourly income from the war's cities: a share for all lords of the country, and the full yield for a lord
 // who lives in a city of their alliance.
+#include "config/warmap.h"
 #include "devserver/features/warseason.h"
 #include "record/alliance.h"
 #include "record/country.h"
@@ -18,7 +19,7 @@ constexpr int currencies[] = {CURRENCY_TYPE::Coin, CURRENCY_TYPE::Wood, CURRENCY
 void UpdateCountryIncome(RealmView& season) {
     std::map<int64_t, std::map<const char*, int64_t>> yields;
     for (const auto* city : season.All<record::warcity>())
-        if (const script::Table ore = War().GetWarMapTmpl(city->cityId()).Sub("ore"))
+        if (const script::Table ore = War().GetWarMapTmpl(city->cityId()).ore())
             for (int currency : currencies)
                 yields[city->countryId()][CURRENCY_NAME(currency)] += ore.Int(CURRENCY_NAME(currency));
     for (auto* country : season.All<record::warcountry>())
@@ -33,7 +34,7 @@ const OnSeasonBegin first{UpdateCountryIncome};
 // The yield of the city in which the lord lives. Blessed cities yield half as much again.
 int64_t HomeYield(Lord& lord, const char* currency) {
     const auto* home = lord.FindOne<record::dsplayercity>({.memPlayerId = lord.playerId()});
-    const script::Table ore = home ? War().GetWarMapTmpl(home->cityId()).Sub("ore") : nullptr;
+    const script::Table ore = home ? War().GetWarMapTmpl(home->cityId()).ore() : nullptr;
     const int64_t amount = ore ? ore.Int(currency) : 0;
     return lord.FindOne<record::holycity>({.cityId = home ? home->cityId() : 0}) ? amount * 3 / 2 : amount;
 }

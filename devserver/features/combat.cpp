@@ -3,6 +3,7 @@
 #include <set>
 
 #include "base/log.h"
+#include "config/lands.h"
 #include "devserver/economy.h"
 #include "devserver/features/fights.h"
 #include "devserver/markup.h"
@@ -81,12 +82,12 @@ Cost ActionPointCost(int64_t amount) {
 }  // namespace
 
 Fight FightAgainstGuards(const script::Table& building, int64_t monsterId) {
-    const script::Table row = CombatTeams().GetMonsterTemplate(monsterId);
-    Fight fight{.map = static_cast<int>(row.Int("fieldId", 1)),
+    const config::guards row = CombatTeams().GetMonsterTemplate(monsterId);
+    Fight fight{.map = static_cast<int>(row.fieldId(1)),
                 .place = building.Text("name"),
                 .action = building.Int("action"),
-                .heroExp = row.Int("heroExp"),
-                .playerExp = row.Int("playerExp")};
+                .heroExp = row.heroExp(),
+                .playerExp = row.playerExp()};
     // Only the abyss uses the last two.
     for (const char* team : {"team1", "team2", "team3", "team4", "team5"})
         if (row.Int(team) > 0) fight.teams.push_back(row.Int(team));

@@ -1,5 +1,6 @@
 #include "devserver/features/countries.h"
 
+#include "config/season.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/mail.h"
@@ -32,23 +33,22 @@ void EliminateCountry(RealmView& season, int64_t country) {
 
 void UpdateWarTarget(RealmView& season, const record::warcity& city) {
     auto& time = season.FindOrThrow<record::wartime>();
-    const script::Table target = War().GetWarStatusConfig();
+    const config::seasontarget target = War().GetWarStatusConfig();
     const int64_t held = time.warTargetEndTime();
-    if (city.cityId() != target.Int("middleCityId") || (held && held <= season.Now())) return;
-    time.Set({.warTargetEndTime = city.countryId() ? season.Now() + target.Int("occupyTime") : 0});
+    if (city.cityId() != target.middleCityId() || (held && held <= season.Now())) return;
+    time.Set({.warTargetEndTime = city.countryId() ? season.Now() + target.occupyTime() : 0});
 }
 
 // Rewards the country that has held the target city long enough, once per season. Afterwards capitals can
 // fall, unless the campaign excludes it.
 const RowTimer targetWon{&record::wartime::warTargetEndTime, [](RealmView& season, record::wartime& time) {
-    const script::Table target = War().GetWarStatusConfig();
-    const int64_t holder =
-        season.FindOrThrow<record::warcity>({.cityId = target.Int("middleCityId")}).countryId();
+    const config::seasontarget target = War().GetWarStatusConfig();
+    const int64_t holder = season.FindOrThrow<record::warcity>({.cityId = target.middleCityId()}).countryId();
     for (Lord* lord : LordsOf(season, holder))
         Send(*lord, {.name = "守住目标城市",
                      .text = "您的国家守住了目标城市，这是您的奖励。",
-                     .gifts = ReadDrops(target.Sub("secdropList"))});
-    if (Campaign(season).Int("noCountryDead") > 0) return;
+                     .gifts = ReadDrops(target.secdropList())});
+    if (Campaign(season).noCountryDead() > 0) return;
     time.Set({.warStatus = SeasonStage::Second});
     for (Lord* lord : LordsOf(season))
         lord->FindOrThrow<record::player>().Set({.warstatus = SeasonStage::Second});

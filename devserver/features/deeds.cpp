@@ -1,5 +1,7 @@
 #include "devserver/features/deeds.h"
 
+#include "config/liveness.h"
+#include "config/season.h"
 #include "devserver/features/mail.h"
 #include "devserver/features/warevents.h"
 #include "devserver/features/warseason.h"
@@ -23,12 +25,11 @@ namespace {
 
 void AddLiveness(Lord& lord, const std::string& deed, int64_t amount) {
     for (const script::Entry& entry : Config("liveness/livenessdeed").Entries()) {
-        const script::Table row = entry.value.AsTable();
-        if (row.Text("deed") != deed) continue;
+        const config::activitydeed row = entry.value.AsTable();
+        if (row.deed() != deed) continue;
         auto& liveness = lord.FindOrThrow<record::liveness>();
-        auto& today =
-            FindOrAdd<row::livenessdeed>(lord, {.livenessId = liveness.id(), .kind = row.Text("kind")});
-        const int64_t points = std::min(amount * row.Int("points"), row.Int("most") - today.points());
+        auto& today = FindOrAdd<row::livenessdeed>(lord, {.livenessId = liveness.id(), .kind = row.kind()});
+        const int64_t points = std::min(amount * row.points(), row.most() - today.points());
         if (points <= 0) continue;
         today.Add({.points = points});
         liveness.Add({.liveValue = points});
@@ -37,10 +38,10 @@ void AddLiveness(Lord& lord, const std::string& deed, int64_t amount) {
 
 // ---- the season's tasks
 
-std::vector<script::Table> TaskTemplates(bool country) {
-    std::vector<script::Table> tasks;
-    for (int64_t id = 1; script::Table task = War().GetWarTaskTmpl(id); ++id)
-        if ((task.Int("iscountry") > 0) == country) tasks.push_back(task);
+std::vector<config::seasontask> TaskTemplates(bool country) {
+    std::vector<config::seasontask> tasks;
+    for (int64_t id = 1; config::seasontask task = War().GetWarTaskTmpl(id); ++id)
+        if ((task.iscountry() > 0) == country) tasks.push_back(task);
     return tasks;
 }
 
@@ -48,24 +49,24 @@ std::vector<script::Table> TaskTemplates(bool country) {
 template <class Value>
 void UpdateTasks(RealmView& world, const char* tag, const std::string& deed, Value value) {
     for (Row* task : world.All(tag)) {
-        const script::Table tmpl = War().GetWarTaskTmpl(task->Int("tmplId"));
-        if (tmpl.Text("deed") == deed)
-            task->Set("value", std::max(task->Int("value"), std::min(tmpl.Int("parama"), value(*task))));
+        const config::seasontask tmpl = War().GetWarTaskTmpl(task->Int("tmplId"));
+        if (tmpl.deed() == deed)
+            task->Set("value", std::max(task->Int("value"), std::min(tmpl.parama(), value(*task))));
     }
 }
 
 const OnSeasonBegin countryTasks{[](RealmView& season) {
     for (const auto* country : season.All<record::warcountry>())
-        for (const script::Table& task : TaskTemplates(true))
+        for (const config::seasontask& task : TaskTemplates(true))
             season.Add<record::warCountryTask>(
                 Room::OfCountry(*season.RoomOf(Room::Season), country->countryId()),
-                {.tmplId = task.Int("id"), .warcountryId = country->id()});
+                {.tmplId = task.id(), .warcountryId = country->id()});
 }};
 const OnJoinWar ownTasks{[](Lord& lord) {
     FindOrAdd<record::liveness>(lord, {.livPlayerId = lord.playerId()})
         .Set({.worldLv = War().SeasonWorldLevel()});
-    for (const script::Table& task : TaskTemplates(false))
-        lord.Add<record::warPlyTask>({.tmplId = task.Int("id")});
+    for (const config::seasontask& task : TaskTemplates(false))
+        lord.Add<record::warPlyTask>({.tmplId = task.id()});
 }};
 
 // Updates the season's tasks that depend on what the lord is or owns.
@@ -128,7 +129,7 @@ void CountCityTask(RealmView& season, int64_t country) {
     RealmView its(season.realm(), {Room::OfCountry(id, country)});
     UpdateTasks(its, "warCountryTask", "city", [](const Row& task) { return task.Int("value") + 1; });
     for (const auto* task : its.All<record::warCountryTask>({.completeCountryId = 0})) {
-        if (task->value() < War().GetWarTaskTmpl(task->tmplId()).Int("parama")) continue;
+        if (task->value() < War().GetWarTaskTmpl(task->tmplId()).parama()) continue;
         // Tells all countries which one has completed the task first.
         for (const auto* other : season.All<record::warcountry>())
             for (auto* known : RealmView(season.realm(), {Room::OfCountry(id, other->countryId())})

@@ -1,4 +1,5 @@
 // Equipment: wearing it, random attributes, suits, runes and melting.
+#include "config/equipment.h"
 #include "devserver/economy.h"
 #include "devserver/server.h"
 #include "message/smithy.h"
@@ -13,7 +14,7 @@
 namespace dev {
 namespace {
 
-script::Table Template(const record::equip& piece) { return Items().GetEquipTemplate(piece.tmplId()); }
+config::equipment Template(const record::equip& piece) { return Items().GetEquipTemplate(piece.tmplId()); }
 void RequireSmithyLevel(const char* level) {
     Require(Forge().GetCurSmithLevel() >= LogicGlobalDef.Int(level), "铁匠铺等级不足");
 }
@@ -26,11 +27,11 @@ void TakeOff(Lord& lord, record::equip& piece) {
 }
 
 void PutOn(Lord& lord, record::equip& piece, const record::hero& hero) {
-    const script::Table tmpl = Template(piece);
+    const config::equipment tmpl = Template(piece);
     Require(IsWearableBy(tmpl, GetRecord<record::hero>(hero.id())), "该英雄不能装备此神器");
     Require(piece.heroId() == 0 || piece.heroId() == hero.id(), "装备正在使用中");
     for (auto* other : lord.All<record::equip>({.heroId = hero.id()}))
-        if (Template(*other).Int("type") == tmpl.Int("type")) TakeOff(lord, *other);
+        if (Template(*other).type() == tmpl.type()) TakeOff(lord, *other);
     piece.Set({.heroId = hero.id()});
     lord.Add<record::heroequip>({.heroId = hero.id(), .equipId = piece.id()});
 }
@@ -56,10 +57,10 @@ const OnRequest rollExtras{[](Lord& lord, const request::Equip_RandExAttr& reque
     }
     const auto extras = lord.All<record::equipExAttr>({.equipId = piece.id()});
     Require(locked.size() < extras.size(), "没有可以洗练的附加属性");
-    const int64_t grade = Template(piece).Int("grade");
-    const script::Table row = Items().GetEquipRandExAttrTemplate(grade);
-    CostList price = ReadCosts(row.Sub("cost"));
-    for (Cost cost : ReadCosts(row.Sub("lockCost"))) {
+    const int64_t grade = Template(piece).grade();
+    const config::attributereroll row = Items().GetEquipRandExAttrTemplate(grade);
+    CostList price = ReadCosts(row.cost());
+    for (Cost cost : ReadCosts(row.lockCost())) {
         cost.value *= static_cast<double>(locked.size());
         price.push_back(cost);
     }
@@ -88,18 +89,18 @@ const OnRequest decideExtras{[](Lord& lord, const request::Equip_RandExAttrSave&
 
 const OnRequest rollSuit{[](Lord& lord, const request::Equip_GradeRandTmpl& request) {
     auto& piece = FindFinishedPiece(lord, request.equipId);
-    const script::Table tmpl = Template(piece);
+    const config::equipment tmpl = Template(piece);
     RequireSmithyLevel("EquipRand_BlackSmithLv");
-    Require(tmpl.Int("grade") >= 2 && tmpl.Int("star") >= 3, "该装备不能重铸");
+    Require(tmpl.grade() >= 2 && tmpl.star() >= 3, "该装备不能重铸");
     std::vector<int64_t> suits, weights;
     constexpr int64_t common = 3, rare = 1;
-    for (const script::Table& suit : Items().GetRandSuitList(tmpl.Int("grade"), tmpl.Int("type"))) {
-        if (suit.Int("tmplId") == piece.tmplId()) continue;
-        suits.push_back(suit.Int("tmplId"));
-        weights.push_back(suit.Int("rare") ? rare : common);
+    for (const config::setpiece& suit : Items().GetRandSuitList(tmpl.grade(), tmpl.type())) {
+        if (suit.tmplId() == piece.tmplId()) continue;
+        suits.push_back(suit.tmplId());
+        weights.push_back(suit.rare() ? rare : common);
     }
     Require(!suits.empty(), "该装备不能重铸");
-    Pay(lord, ReadNumberedCosts(Items().GetRandSuitCost(tmpl.Int("grade"))));
+    Pay(lord, ReadNumberedCosts(Items().GetRandSuitCost(tmpl.grade())));
     piece.Set({.randTmplId = suits[lord.realm().RandomByWeight(weights)]});
 }};
 
@@ -121,7 +122,7 @@ const OnRequest inlay{[](Lord& lord, const request::Equip_SymbolInlay& request) 
     const auto& piece = FindFinishedPiece(lord, request.equipId);
     const int64_t rune = request.rune, place = request.pos;
     RequireSmithyLevel("EquipRand_BlackChartSmithLv");
-    Require(place >= 1 && place <= Template(piece).Int("symbolAmt"), "没有这个符文槽");
+    Require(place >= 1 && place <= Template(piece).symbolAmt(), "没有这个符文槽");
     Require(bool(Items().GetEquipSymbolExAttrTemplate(rune)), "不能使用该物品");
     Require(!lord.FindOne<record::equipSymbol>({.equipId = piece.id(), .tmplId = rune}),
             "不能镶嵌相同的符文");
@@ -150,8 +151,8 @@ const OnRequest meltMany{[](Lord& lord, const request::Equip_DissolveEx& request
     double iron = 0;
     for (const int64_t id : request.equipIds) {
         auto& piece = FindUnwornPiece(lord, id);
-        Require(Template(piece).Int("type") != treasureType, "该装备不能分解");
-        iron += Template(piece).Number("dissolveIron");
+        Require(Template(piece).type() != treasureType, "该装备不能分解");
+        iron += Template(piece).dissolveIron();
         RemoveEquipment(lord, piece);
     }
     Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Iron, iron}});
@@ -159,10 +160,10 @@ const OnRequest meltMany{[](Lord& lord, const request::Equip_DissolveEx& request
 
 const OnRequest melt{[](Lord& lord, const request::Equip_Dissolve& request) {
     auto& piece = FindUnwornPiece(lord, request.equipId);
-    const script::Table tmpl = Template(piece);
-    Require(tmpl.Int("dissolve") > 0, "该装备不能分解");
+    const config::equipment tmpl = Template(piece);
+    Require(tmpl.dissolve() > 0, "该装备不能分解");
     RemoveEquipment(lord, piece);
-    Give(lord, ReadDrops(tmpl.Sub("dissolveDropList")));
+    Give(lord, ReadDrops(tmpl.dissolveDropList()));
 }};
 
 }  // namespace

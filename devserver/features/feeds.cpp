@@ -1,6 +1,7 @@
 // Entries that have the same id in the feeds of the alliance and of the country: red packets,
 // help with buildings, loans.
 #include "devserver/features/feeds.h"
+#include "config/city.h"
 #include "devserver/server.h"
 
 #include "devserver/economy.h"
@@ -142,8 +143,7 @@ void HelpToBuild(Lord& lord, const Row& work) {
     const int64_t id = work.id(), tmplId = work.Int("helpBuilding");
     Lord& builder = lord.realm().FindOrThrow(work.Int("helpPlayerId"));
     auto& building = builder.FindOrThrow<record::homebuilding>({.tmplId = tmplId});
-    const int64_t whole =
-        City().GetBuildingTmpl(tmplId).Sub("upgrade").Sub(building.level()).Int("buildTime");
+    const int64_t whole = City().GetBuildingTmpl(tmplId).upgrade().Sub(building.level()).buildTime();
     const int64_t end =
         building.upgradeTime() - static_cast<int64_t>(std::ceil(static_cast<double>(whole) *
                                                                 LogicGlobalDef.Number("Country_HelpShare")));
@@ -214,10 +214,9 @@ const OnRequest withdrawLoan{[](Lord& lord, const request::Country_BorrowCancel&
 // Returns the length in seconds of one cycle of the building that pays the loan back.
 int64_t SecondsPerCycle(Lord& borrower, int64_t currency) {
     for (const auto* building : borrower.All<record::homebuilding>())
-        if (const script::Table kind = City().GetBuildingTmpl(building->tmplId());
-            CityMgr::IsProducer(kind) && kind.Int("param") == currency)
-            if (const int64_t time =
-                    City().GetOreTmpl(kind.Int("tmplId")).Sub(building->level()).Int("buildTime"))
+        if (const config::building kind = City().GetBuildingTmpl(building->tmplId());
+            CityMgr::IsProducer(kind) && kind.param() == currency)
+            if (const int64_t time = City().GetOreTmpl(kind.tmplId()).Sub(building->level()).Int("buildTime"))
                 return time;
     throw Refused("借款数量不足");
 }
@@ -294,12 +293,12 @@ std::string TitleOf(Lord& lord) {
 }
 
 void RequestBuildingHelp(Lord& lord, const record::homebuilding& homebuilding) {
-    const script::Table embassy = City().GetEmbassyTmpl();
+    const config::embassy embassy = City().GetEmbassyTmpl();
     Require(bool(embassy), "需要1级大使馆");
     AddPost(lord, help,
             {{"helpTime", lord.Now()},
              {"endTime", homebuilding.upgradeTime()},
-             {"helpTotleAmount", embassy.Int("help")},
+             {"helpTotleAmount", embassy.help()},
              {"helpPlayerId", lord.playerId()},
              {"helpPlayerName", OwnName(lord)},
              {"helpPlayerTitle", TitleOf(lord)},

@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "base/scheduler.h"
+#include "config/heroes.h"
 #include "devserver/economy.h"
 #include "devserver/features/armylife.h"
 #include "message/fights.h"
@@ -169,7 +170,7 @@ void OpenFight::SendEnd(int64_t checkValue) const {
 void OpenFight::SettleWithoutClient() {
     if (IsSettled() || !field_ || !field_->m_bBattleEnd) return;
     const auto* leader = LeaderOf(0);
-    const std::string name = leader ? Heroes().GetHeroTemplate(leader->tmplId()).Text("name") : "";
+    const std::string name = leader ? Heroes().GetHeroTemplate(leader->tmplId()).name() : "";
     Settle(false, checkValue_);
     if (name.empty()) return;
     FindOrAdd<row::unseenend>(lord_).Set({.won = hasWon_ ? 1 : 0, .leader = name, .place = terms.place});

@@ -1,4 +1,5 @@
 // Forging equipment in the smithy.
+#include "config/equipment.h"
 #include "devserver/economy.h"
 #include "devserver/server.h"
 #include "message/smithy.h"
@@ -16,13 +17,13 @@ namespace {
 void UpgradePiece(Lord& lord, int64_t pieceId, int64_t drawing) {
     auto& piece = FindFinishedPiece(lord, pieceId);
     RequireNoPendingReroll(lord, piece);
-    const script::Table item = Items().GetItemTemplate(drawing),
-                        chart = item ? Items().GetEquipChartTemplate(item.Int("param")) : script::Table();
+    const config::item item = Items().GetItemTemplate(drawing);
+    const config::drawing chart = item ? Items().GetEquipChartTemplate(item.param()) : nullptr;
     Require(CanConvertWith(piece, chart), "材料不符");
-    CostList costs = ReadCosts(chart.Sub("cost"));
+    CostList costs = ReadCosts(chart.cost());
     costs.push_back({DROP_TYPE::Item, drawing, 1});
     Pay(lord, costs);
-    piece.Set({.tmplId = chart.Int("equipTmplId")});
+    piece.Set({.tmplId = chart.equipTmplId()});
     RollExtraAttributes(lord, piece);
 }
 
@@ -30,12 +31,12 @@ bool RollChance(Lord& lord, int64_t thousandths) { return lord.realm().RandomBel
 
 // The id of a random weapon, helmet, armour or boots. With luck it belongs to a set; otherwise it is plain
 // and has up to two stars.
-int64_t RollForgedPiece(Lord& lord, const script::Table& row, const script::Table& bonus) {
-    const int64_t kind = 1 + lord.realm().RandomBelow(4), grade = row.Int("quality");
-    const std::vector<script::Table> suits = Items().GetRandSuitList(grade, kind);
-    if (!suits.empty() && RollChance(lord, row.Int("set") + (bonus ? bonus.Int("set") : 0)))
-        return lord.realm().RandomOf(suits).Int("tmplId");
-    const script::Table chances = row.Sub("stars");
+int64_t RollForgedPiece(Lord& lord, const config::forging& row, const config::forginghours& bonus) {
+    const int64_t kind = 1 + lord.realm().RandomBelow(4), grade = row.quality();
+    const std::vector<config::setpiece> suits = Items().GetRandSuitList(grade, kind);
+    if (!suits.empty() && RollChance(lord, row.set() + (bonus ? bonus.set() : 0)))
+        return lord.realm().RandomOf(suits).tmplId();
+    const script::Table chances = row.stars();
     const int64_t lot = lord.realm().RandomBelow(1000), one = chances.Int(1), two = chances.Int(2),
                   stars = lot < two         ? 2
                           : lot < two + one ? 1
@@ -46,16 +47,16 @@ int64_t RollForgedPiece(Lord& lord, const script::Table& row, const script::Tabl
 const OnRequest build{[](Lord& lord, const request::Equip_Build& request) {
     if (!request.place) return UpgradePiece(lord, request.from, request.drawing);
     const int64_t recipe = request.from, place = *request.place;
-    const script::Table row = Forge().GetForgeTemplate(recipe);
+    const config::forging row = Forge().GetForgeTemplate(recipe);
     Require(row && Forge().CheckAvailable(recipe), "铁匠铺等级不足");
     Require(place >= 1 && place <= lord.FindOrThrow<record::player>().forgepos(), "打造位未开启");
     Require(!lord.FindOne<record::equip>({.forgePos = place}), "打造位已占用");
-    Pay(lord, ReadCosts(row.Sub("generalforege")));
+    Pay(lord, ReadCosts(row.generalforege()));
     const ForgeManager::CurrentBonus hour = Forge().getCurrentUp();
     const script::Table saved =
         LogicGlobalDef.List("War_Forege_buildlvReduceTime").Sub(Forge().GetCurSmithLevel());
     const int64_t share = hour.row ? hour.row.Int("time", 1000) : 1000,
-                  seconds = row.Int("time") * (100 - (saved ? saved.Int(recipe) : 0)) * share / 100000;
+                  seconds = row.time() * (100 - (saved ? saved.Int(recipe) : 0)) * share / 100000;
     auto& piece = GiveEquipment(lord, RollForgedPiece(lord, row, hour.row));
     piece.Set({.forgeEndtime = lord.Now() + seconds, .forgePos = place, .new_ = 0});
 }};

@@ -1,4 +1,6 @@
 // Raising heroes: stars, skills, experience, training, souls.
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "devserver/economy.h"
 #include "devserver/features/academy.h"
 #include "devserver/server.h"
@@ -21,8 +23,8 @@ namespace {
 constexpr const char *maySkillNotRise = "需要提升英雄学堂", *isAsHighAsHisLord = "英雄等级不能超过领主等级";
 
 record::hero& FindHero(Lord& lord, int64_t id) { return lord.FindOrThrow<record::hero>({.dataId = id}); }
-script::Table TemplateOf(const record::hero& hero) { return Heroes().GetHeroTemplate(hero.tmplId()); }
-int64_t QualityOf(const record::hero& hero) { return TemplateOf(hero).Int("quality"); }
+config::hero TemplateOf(const record::hero& hero) { return Heroes().GetHeroTemplate(hero.tmplId()); }
+int64_t QualityOf(const record::hero& hero) { return TemplateOf(hero).quality(); }
 
 // Returns heroes that the player gives up.
 std::vector<record::hero*> FindIdleHeroes(Lord& lord, const std::vector<int64_t>& ids) {
@@ -50,17 +52,17 @@ int64_t RandomSkill(Lord& lord, const record::hero& hero, const char* group) {
 const OnRequest star{[](Lord& lord, const request::Hero_UpgradeStar& request) {
     auto& hero = FindHero(lord, request.heroId);
     const int64_t quality = QualityOf(hero);
-    const script::Table row = Heroes().GetStarUpgradeTmpl(quality, hero.star());
-    Require(row && row.Int("amount") > 0, "已达到最高星级");
-    Require(hero.level() >= row.Int("playerlevel"), "英雄等级不足");
+    const config::herostar row = Heroes().GetStarUpgradeTmpl(quality, hero.star());
+    Require(row && static_cast<int64_t>(row.amount()) > 0, "已达到最高星级");
+    Require(hero.level() >= row.playerlevel(), "英雄等级不足");
     const std::vector<record::hero*> cards = FindIdleHeroes(lord, request.usedHeroIds);
     double worth = 0;
     for (const auto* card : cards) {
         Require(card != &hero && card->tmplId() == hero.tmplId(), "不能使用这张英雄卡");
-        worth += Heroes().GetStarUpgradeTmpl(quality, card->star()).Number("costValue");
+        worth += Heroes().GetStarUpgradeTmpl(quality, card->star()).costValue();
     }
-    Require(worth >= row.Number("amount"), "英雄卡不足");
-    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.Number("crystalCost")}});
+    Require(worth >= row.amount(), "英雄卡不足");
+    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.crystalCost()}});
     for (auto* card : cards) RemoveHero(lord, *card);
     hero.Add({.star = 1});
     constexpr int64_t bestQualities = 5;
@@ -93,10 +95,10 @@ void ForgetSkill(Lord& lord, record::heroskill* held) {
 }
 
 record::heroskill& BeginSkillChoice(Lord& lord, const record::hero& hero, int64_t pos,
-                                    const script::Table& skill) {
-    const int64_t id = skill.Int("id");
-    Require(skill.Int("book") > 0, "不能学习该技能");
-    Require(QualityOf(hero) >= skill.Int("quality"), "英雄品质大于该技能书品质方可学习");
+                                    const config::skill& skill) {
+    const int64_t id = skill.id();
+    Require(skill.book() > 0, "不能学习该技能");
+    Require(QualityOf(hero) >= skill.quality(), "英雄品质大于该技能书品质方可学习");
     Require(!Skills().IsHeroLearnSkill(hero.id(), id), "英雄已经学习过该技能了");
     return lord.Add<record::heroskill>({.heroId = hero.id(), .pos = pos, .tmplId = id});
 }
@@ -106,16 +108,16 @@ const OnRequest learn{[](Lord& lord, const request::Hero_LearnSkill& request) {
     const int64_t pos = request.pos, skillId = request.skillTmplId;
     auto* held = lord.FindOne<record::heroskill>({.heroId = hero.id(), .pos = pos});
     if (skillId == 0) return ForgetSkill(lord, held);
-    const script::Table slot = Heroes().GetSkillPosOpenTmpl(QualityOf(hero), pos),
-                        skill = Config("skills", skillId);
-    Require(slot && slot.Int("star") <= hero.star(), "技能栏未开启");
+    const config::skillplace slot = Heroes().GetSkillPosOpenTmpl(QualityOf(hero), pos);
+    const auto skill = Config<config::skill>(skillId);
+    Require(slot && slot.star() <= hero.star(), "技能栏未开启");
     Require(skill && (!held || held->tmplId() == skillId), "技能栏已有技能");
     if (!held) held = &BeginSkillChoice(lord, hero, pos, skill);
     const int64_t level = held->level();
-    const script::Table row = Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level);
+    const config::skilllevel row = Heroes().GetSkillUpgradeTmpl(skill.quality(), level);
     Require(bool(row), "已达到最高等级");
     Require(level < City().GetSkillLevelLimit(), maySkillNotRise);
-    Require(hero.level() >= row.Int("heroLv"), "英雄等级不足");
+    Require(hero.level() >= row.heroLv(), "英雄等级不足");
     Pay(lord, Heroes().GetSkillUpgradeCost(skill, level));
     held->Add({.level = 1});
 }};
@@ -123,12 +125,11 @@ const OnRequest learn{[](Lord& lord, const request::Hero_LearnSkill& request) {
 const OnRequest exclusive{[](Lord& lord, const request::Hero_ExSkillUpgradeLv& request) {
     auto& hero = FindHero(lord, request.heroId);
     Require(hero.exSkillTmplId() > 0, "该英雄没有专属技能");
-    const int64_t level = hero.exSkillLv(),
-                  quality = Skills().GetSkillTmpl(hero.exSkillTmplId()).Int("quality");
-    const script::Table row = Heroes().GetExSkillUpgradeTmpl(quality, level);
+    const int64_t level = hero.exSkillLv(), quality = Skills().GetSkillTmpl(hero.exSkillTmplId()).quality();
+    const config::exclusiveskilllevel row = Heroes().GetExSkillUpgradeTmpl(quality, level);
     Require(bool(row), "已达到最高等级");
     Require(level < City().GetSkillLevelLimit(), maySkillNotRise);
-    Pay(lord, ReadCosts(row.Sub("cost")));
+    Pay(lord, ReadCosts(row.cost()));
     hero.Add({.exSkillLv = 1});
 }};
 
@@ -149,8 +150,8 @@ const OnRequest train{[](Lord& lord, const request::Hero_Train& request) {
     const auto& hero = FindHero(lord, request.heroId);
     const int64_t level = City().LevelOfFunc(CityMgr::BuildingFunc_Team),
                   time = LogicGlobalDef.Int("HeroTrainTime");
-    const script::Table row = Heroes().GetTrainTmpl(level);
-    Require(row && std::ssize(lord.All<record::herotrain>()) < row.Int("queueAmt"), "训练位已满");
+    const config::herotraining row = Heroes().GetTrainTmpl(level);
+    Require(row && std::ssize(lord.All<record::herotrain>()) < row.queueAmt(), "训练位已满");
     Require(!lord.FindOne<record::herotrain>({.heroId = hero.id()}), "该英雄在训练中");
     Require(hero.level() < lord.FindOrThrow<record::player>().level(), isAsHighAsHisLord);
     lord.Add<record::herotrain>({.heroId = hero.id(),
@@ -170,12 +171,12 @@ const OnRequest speedUp{[](Lord& lord, const request::Hero_TrainCrash& request) 
     auto& hero = FindHero(lord, request.heroId);
     const auto& training = lord.FindOrThrow<record::herotrain>({.heroId = hero.id()});
     const int64_t times = Heroes().GetTrainCrashTimes() + 1;
-    const script::Table offer = Heroes().GetTrainCrashTmpl(times);
+    const config::trainingspeedup offer = Heroes().GetTrainCrashTmpl(times);
     Require(bool(offer), "不能加速");
     Require(hero.level() < lord.FindOrThrow<record::player>().level(), isAsHighAsHisLord);
-    PayGold(lord, offer.Int("cost"));
+    PayGold(lord, static_cast<int64_t>(offer.cost()));
     FindOrAdd<record::herotraincrash>(lord).Set({.times = times, .refreshTime = lord.Now()});
-    GainHeroExp(lord, hero, ExpOfTraining(offer.Int("exptime"), training.trainLv()));
+    GainHeroExp(lord, hero, ExpOfTraining(offer.exptime(), training.trainLv()));
 }};
 
 const OnRequest dismiss{[](Lord& lord, const request::Hero_HeroSacrifice& request) {
@@ -196,14 +197,14 @@ const OnRequest dismiss{[](Lord& lord, const request::Hero_HeroSacrifice& reques
 
 script::Table SkillGroup(const record::hero& hero, const record::herotalent& talent) {
     const script::Table group =
-        Config("herorandskill", TemplateOf(hero).Sub("talent").Sub(talent.pos()).Int("skillGrp"));
+        Config("herorandskill", TemplateOf(hero).talent().Sub(talent.pos()).skillGrp());
     Require(bool(group), "该天赋不能重置");
     return group;
 }
 
 const OnRequest roll{[](Lord& lord, const request::Hero_TalendRand& request) {
     const auto& hero = FindHero(lord, request.heroId);
-    const script::Table tmpl = TemplateOf(hero), places = tmpl.Sub("talent");
+    const config::hero tmpl = TemplateOf(hero);
     const auto talents = lord.All<record::herotalent>({.heroId = hero.id()});
     const int64_t price = LogicGlobalDef.List("HeroTalendRandCost").Int(QualityOf(hero));
     Require(!talents.empty() && price > 0, "该天赋不能重置");
@@ -211,8 +212,8 @@ const OnRequest roll{[](Lord& lord, const request::Hero_TalendRand& request) {
     std::set<int64_t> taken = FixedTalents(tmpl);
     for (const auto* talent : talents) taken.insert(talent->tmplId());
     for (auto* talent : talents) {
-        const int64_t group = places.Sub(talent->pos()).Int("skillGrp");
-        talent->Set({.randTmplId = RollTalent(lord, group, taken).Int("skillId")});
+        const int64_t group = tmpl.talent().Sub(talent->pos()).skillGrp();
+        talent->Set({.randTmplId = RollTalent(lord, group, taken).skillId()});
     }
 }};
 
@@ -225,7 +226,9 @@ const OnRequest keep{[](Lord& lord, const request::Hero_TalendRandAck& request) 
     for (auto* talent : rolled) {
         if (const int64_t next = talent->randTmplId(); request.takesNew && next) {
             talent->Set({.tmplId = next});
-            talent->Set({.hTmplId = FindRow(SkillGroup(hero, *talent), "skillId", next).Int("hSkillId")});
+            talent->Set(
+                {.hTmplId =
+                     config::talentdraw(FindRow(SkillGroup(hero, *talent), "skillId", next)).hSkillId()});
         }
         talent->Set({.randTmplId = 0});
     }
@@ -260,10 +263,10 @@ const OnRequest seen{[](Lord& lord, const request::Item_ViewItem& request) {
 
 const OnRequest combine{[](Lord& lord, const request::Hero_SoulCombine& request) {
     const int64_t tmplId = request.tmplId;
-    const script::Table hero = Heroes().GetHeroTemplate(tmplId);
+    const config::hero hero = Heroes().GetHeroTemplate(tmplId);
     Require(Heroes().HasSoulsFor(tmplId), "魂石不足");
     Require(HasRoomForHeroes(1), noRoomForHeroes);
-    lord.FindOne<record::heroSoul>({.tmplId = tmplId})->Add({.stack = -hero.Int("soulAmount")});
+    lord.FindOne<record::heroSoul>({.tmplId = tmplId})->Add({.stack = -hero.soulAmount()});
     Give(lord, {{DROP_TYPE::Hero, tmplId, 1}});
 }};
 

@@ -1,4 +1,6 @@
 #include "devserver/features/journey.h"
+#include "config/lands.h"
+#include "config/tasks.h"
 #include "devserver/server.h"
 
 #include "devserver/economy.h"
@@ -36,8 +38,8 @@ void DeleteStory(Lord& lord, int64_t place) {
 }
 
 static int64_t TransferCircle(int64_t land) {
-    const script::Table transfer = Maps().getTransferMap(land);
-    return transfer ? transfer.Int("buildId") : 0;
+    const config::circle transfer = Maps().getTransferMap(land);
+    return transfer ? transfer.buildId() : 0;
 }
 
 // Opens a land for the lord, who holds its transfer circle from the beginning. The rulers of the land
@@ -49,7 +51,7 @@ bool OpenLand(Lord& lord, int64_t land) {
     FindOrAdd<record::building>(lord, {.tmplId = circle}).Set({.status = BUILDING_STATUS::OCCUPIED});
     for (const script::Entry& row : Config("worldmap/reach", land).Entries())
         if (const int64_t place = row.value.AsTable().Int("buildId");
-            Config("worldmap/building", place).Int("arrivalCondition") == place)
+            Config<config::landplace>(place).arrivalCondition() == place)
             lord.Add<record::lsTempData>({.type = Story, .param = place});
     RevealNextPlace(lord, circle, true);
     return true;
@@ -57,8 +59,8 @@ bool OpenLand(Lord& lord, int64_t land) {
 
 void MarkStoryTold(Lord& lord, int64_t story) {
     for (auto* place : lord.All<record::building>()) {
-        const script::Table building = Config("worldmap/building", place->tmplId());
-        if (building && building.Text("buildingtype") == "plot" && building.Int("param") == story)
+        const config::landplace building = Config("worldmap/building", place->tmplId());
+        if (building && building.buildingtype() == "plot" && building.param() == story)
             place->Set({.status = place->status() | BUILDING_STATUS::OPENED});
     }
 }
@@ -68,11 +70,11 @@ namespace {
 // The place to which a running task leads, if the player doesn't know it yet; otherwise 0.
 int64_t UnknownTaskPlace(RealmView& world, int64_t land) {
     for (const auto* task : world.All<record::task>())
-        for (const script::Entry& step : Config("tasks", task->tmplId()).Sub("goto").Entries()) {
-            const script::Table call = step.value.AsTable();
-            const std::string function = call ? call.Text("funcName") : "";
+        for (const script::Entry& step : Config<config::task>(task->tmplId()).goto_().Entries()) {
+            const config::liststep call = step.value.AsTable();
+            const std::string function = call ? call.funcName() : "";
             if (function != "gotoBuilding" && function != "LeadTo") continue;
-            const int64_t place = discovery::FirstPlaceToTake(land, call.Sub("param").Int(1));
+            const int64_t place = discovery::FirstPlaceToTake(land, call.param().Int(1));
             if (place && !world.FindOne<record::building>({.tmplId = place})) return place;
         }
     return 0;
@@ -125,13 +127,13 @@ void PlaceAtCircle(Lord& lord, int64_t circle) {
 }
 
 const OnRequest transfer{[](Lord& lord, const request::Building_Transfer& request) {
-    const script::Table building = Config("worldmap/building", request.buildId);
-    const bool isPortal = building && building.Text("buildingtype") == "portal";
+    const config::landplace building = Config("worldmap/building", request.buildId);
+    const bool isPortal = building && building.buildingtype() == "portal";
     const auto* known = lord.FindOne<record::building>({.tmplId = request.buildId});
     Require(known && (isPortal || known->status() & BUILDING_STATUS::OCCUPIED), "尚未激活这个传送点");
     int64_t circle = request.buildId;
     if (isPortal) {
-        const int64_t land = building.Int("param");
+        const int64_t land = building.param();
         Require(OpenLand(lord, land), "没有这个建筑");
         circle = TransferCircle(land);
     }
@@ -149,7 +151,7 @@ const OnLogin known{[](Lord& lord) {
 const OnRequest treasure{[](Lord& lord, const request::Map_CollectTreasureBox& request) {
     enum Style { Choose = 1, Buy = 2 };
     const TreasureBoxId box(request.tmplId);
-    const script::Table row = Config("worldmap/maptreasureconst", request.tmplId);
+    const config::chest row = Config("worldmap/maptreasureconst", request.tmplId);
     auto& map = lord.FindOrThrow<record::mapOpen>({.mapId = box.MapId()});
     Require(row && !(map.Int(box.Field()) & box.Mask()), "宝箱已经打开");
     map.Set(box.Field(), map.Int(box.Field()) | box.Mask());
@@ -159,12 +161,12 @@ const OnRequest treasure{[](Lord& lord, const request::Map_CollectTreasureBox& r
         drops.emplace_back(row.Int("droptype" + number), row.Int("dropparam" + number),
                            row.Number("dropamount" + number));
     }
-    if (row.Int("style") == Choose && drops.size() > 1) {
+    if (row.style() == Choose && drops.size() > 1) {
         Require(request.choice >= 1 && request.choice <= std::ssize(drops), "请选择一件宝物");
         drops = {drops[static_cast<size_t>(request.choice - 1)]};
     }
-    if (row.Int("style") == Buy && row.Int("costType") > 0)
-        Pay(lord, {{DROP_TYPE::Currency, row.Int("costType"), row.Number("costValue")}});
+    if (row.style() == Buy && row.costType() > 0)
+        Pay(lord, {{DROP_TYPE::Currency, row.costType(), row.costValue()}});
     Give(lord, drops);
 }};
 

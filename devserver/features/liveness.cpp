@@ -1,4 +1,6 @@
 // Chests of the activity score and the country's daily bonus.
+#include "config/country.h"
+#include "config/liveness.h"
 #include "devserver/features/deeds.h"
 #include "devserver/server.h"
 #include "devserver/features/newday.h"
@@ -27,7 +29,7 @@ const OnRequest open{[](Lord&, const request::Liveness_Open&) {}};
 // Returns 2 if the chest is lucky, which doubles its content; otherwise 1.
 int64_t RollMultiplier(Lord& lord, int64_t kind) {
     constexpr int64_t thousand = 1000;
-    return lord.realm().RandomBelow(thousand) < TheLiveness().GetLiveBonusTmpls(kind).Int("critical") ? 2 : 1;
+    return lord.realm().RandomBelow(thousand) < TheLiveness().GetLiveBonusTmpls(kind).critical() ? 2 : 1;
 }
 
 const OnRequest takeChest{[](Lord& lord, const request::Liveness_Take& request) {
@@ -81,7 +83,7 @@ const OnRequest bonus{[](Lord& lord, const request::War_ForceBonusTake&) {
     const auto& country = Country(lord);
     Require(Joiner(lord).bonusForceTakedTime() < country.bonusForceRefreshTime(), "奖励已领取");
     Joiner(lord).Set({.bonusForceTakedTime = lord.Now()});
-    Give(lord, ReadDrops(TheLiveness().GetForceBonusDropTmpl(country.bonusForce()).Sub("dropList")));
+    Give(lord, ReadDrops(TheLiveness().GetForceBonusDropTmpl(country.bonusForce()).dropList()));
 }};
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "devserver/features/monsters.h"
 
+#include "config/warmap.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/mail.h"
 #include "devserver/features/warevents.h"
@@ -67,15 +68,14 @@ const RowTimer siege{&record::monstercity::endTime, [](RealmView& season, record
     const bool hasBoss = siege.hasBoss() > 0;
     auto& city = season.FindOrThrow<record::warcity>({.cityId = id});
     if (!city.countryId()) return EndMonsterSiege(season, city);
-    const script::Table tmpl = War().GetWarMapTmpl(id),
-                        state = script::Table::New({{"teamAmt", city.teamAmt()}});
+    const config::warcity tmpl = War().GetWarMapTmpl(id),
+                          state = script::Table::New({{"teamAmt", city.teamAmt()}});
     const int64_t amount =
         LogicGlobalDef.All()
             .Func(hasBoss ? "War_MonsterCityBossAmount" : "War_MonsterCityAmount")(tmpl, state)
             .Int();
-    std::vector<int64_t> teams(static_cast<size_t>(amount),
-                               War().GetWarCityArmyTmpl(id).Sub(1).Int("teamId"));
-    if (hasBoss) teams.push_back(tmpl.Int("boss"));
+    std::vector<int64_t> teams(static_cast<size_t>(amount), War().GetWarCityArmyTmpl(id).Sub(1).teamId());
+    if (hasBoss) teams.push_back(tmpl.boss());
     Attack(season, city, 0, teams);
     if (!hasBoss) return;
     row::warbattleteam& boss = *TeamsInLine(season, id, false).back();
@@ -105,7 +105,7 @@ std::set<int64_t> CitiesNear(int64_t city) {
 bool IsTarget(const record::warcity& city, int64_t country) {
     const int64_t holder = city.countryId();
     const bool isWanted =
-        holder ? holder != country : War().GetWarMapTmpl(city.cityId()).Int("country") == country;
+        holder ? holder != country : War().GetWarMapTmpl(city.cityId()).country() == country;
     return isWanted && WhyNotAttack(city, country).empty();
 }
 
@@ -114,8 +114,7 @@ void SendPatrols(RealmView& season) {
     for (int64_t country : CountriesWithPlayers(season))
         for (auto* village : QuietVillages(season))
             if (const int64_t holder = village->countryId();
-                holder == country ||
-                (!holder && War().GetWarMapTmpl(village->cityId()).Int("country") == country))
+                holder == country || (!holder && War().GetWarMapTmpl(village->cityId()).country() == country))
                 villages.push_back(village);
     for (const auto* from : season.All<record::warcity>()) {
         const int64_t country = from->countryId(), post = from->cityId();
@@ -126,7 +125,7 @@ void SendPatrols(RealmView& season) {
             return !near.contains(city->cityId()) || city->status() || !IsTarget(*city, country);
         });
         if (auto* city = RandomRow(season.realm(), targets))
-            Attack(season, *city, country, {War().GetWarCityArmyTmpl(post).Sub(1).Int("teamId")});
+            Attack(season, *city, country, {War().GetWarCityArmyTmpl(post).Sub(1).teamId()});
     }
 }
 
@@ -145,7 +144,7 @@ void EndMonsterSiege(RealmView& season, record::warcity& city) {
 }
 
 void RewardWarTeam(Lord& winner) {
-    const script::Table loot = Config("war/warnpcdrop").Sub(bossLoot).Sub("shared");
+    const script::Table loot = Config<config::warloot>().Sub(bossLoot).shared();
     for (const auto* mate : winner.All<record::warcamunionplayer>())
         if (mate->warPlayerId() != winner.playerId())
             Send(winner.realm().FindOrThrow(mate->warPlayerId()),

@@ -1,4 +1,6 @@
 // A country's offices: the throne and the fights for it, officials, and the orders that they may give.
+#include "config/country.h"
+#include "config/season.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/chat.h"
 #include "devserver/features/combat.h"
@@ -37,8 +39,8 @@ record::warCountryServant* OfficeOf(RealmView& world, int64_t player) {
 }
 
 record::warCountryServant& RequireRight(Lord& lord, Right right) {
-    const script::Table post = Offices().getPlayerOfficeTmpl(lord.playerId());
-    Require(post && post.Int("authority") & right, "需要是国家官员才可使用此功能");
+    const config::office post = Offices().getPlayerOfficeTmpl(lord.playerId());
+    Require(post && post.authority() & right, "需要是国家官员才可使用此功能");
     return *OfficeOf(lord, lord.playerId());
 }
 
@@ -67,7 +69,7 @@ void SendLetter(Lord& lord, Lord& other, const std::string& text) {
                  .param = name,
                  .sort = LetterKind::Personal});
 }
-std::string OfficeName(int64_t post) { return Offices().getOfficeTmpl(post).Text("name"); }
+std::string OfficeName(int64_t post) { return Offices().getOfficeTmpl(post).name(); }
 
 // ---- the throne
 
@@ -228,7 +230,7 @@ const OnRequest assemble{[](Lord& lord, const request::War_ServantAssembleCity& 
 
 const OnRequest inspire{[](Lord& lord, const request::War_ServantInspire&) {
     RequireRight(lord, Inspire);
-    Require(Campaign(lord).Int("noInspire") == 0, "本赛季不能鼓舞");
+    Require(Campaign(lord).noInspire() == 0, "本赛季不能鼓舞");
     Require(Country(lord).inspireCount() > 0, "鼓舞次数不足");
     Country(lord).Add({.inspireCount = -1});
     lord.Add<record::warCountryInspire>(

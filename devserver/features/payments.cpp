@@ -1,4 +1,7 @@
 #include "devserver/features/payments.h"
+#include "config/activities.h"
+#include "config/equipment.h"
+#include "config/shops.h"
 #include "devserver/server.h"
 
 #include "base/format.h"
@@ -86,7 +89,7 @@ void GiveProduct(Lord& lord, int64_t product) {
         case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit: {
             const int64_t pack = tmpl.Int("exTmplId");
             FindOrAdd<record::paytimelimit>(lord, {.tmplId = pack}).Add({.payTimes = 1});
-            Give(lord, ReadDrops(Config("payment/paytimelimit").Sub(pack).Sub("dropList")));
+            Give(lord, ReadDrops(Config<config::pack>().Sub(pack).dropList()));
             return;
         }
         default: GiveGold(lord, diamonds * (doubled ? 2 : 1) + tmpl.Number("redValue"));
@@ -101,7 +104,7 @@ const DailyTimer newWeek{0, 0, [](Lord& lord) {
     constexpr int sunday = 1;
     if (ServerDate().weekday != sunday) return;
     for (auto* bought : lord.All<record::paytimelimit>())
-        if (Config("payment/paytimelimit").Sub(bought->tmplId()).Int("isWeek")) bought->Set({.payTimes = 0});
+        if (Config<config::pack>().Sub(bought->tmplId()).isWeek()) bought->Set({.payTimes = 0});
 }};
 
 }  // namespace
@@ -215,7 +218,7 @@ const OnRequest social{[](Lord& lord, const request::Activity_FaceBookReward& re
     claimed.Set({.refreshTime = lord.Now()});
     Send(lord, {.name = Markup("好友奖励"),
                 .text = Markup("感谢您把游戏介绍给朋友。"),
-                .gifts = ReadDrops(Config("activity/activityfacebook").Sub(request.action).Sub("dropList"))});
+                .gifts = ReadDrops(Config<config::friendreward>().Sub(request.action).dropList())});
 }};
 
 }  // namespace

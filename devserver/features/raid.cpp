@@ -1,4 +1,5 @@
 // Raids: spying out a castle, sending teams there, and guarding one's own.
+#include "config/city.h"
 #include "devserver/economy.h"
 #include "devserver/server.h"
 #include "devserver/features/armylife.h"
@@ -133,12 +134,12 @@ const OnRequest protect{[](Lord& lord, const request::Raid_SetProtect& request) 
         return;
     }
     const CityMgr::WallProtect next = City().GetWallProtectTmpl();
-    const script::Table wall = City().GetWallTmpl();
+    const config::wall wall = City().GetWallTmpl();
     Require(bool(next.row), "今日次数已用完");
     Pay(lord, next.row.Sub("cost") ? ReadCosts(next.row.Sub("cost")) : CostList());
     raid.Set({.refreshTime = lord.Now(),
               .wallProtectTime = std::max(lord.Now(), raid.wallProtectTime()) +
-                                 next.row.Int("protectTime", wall ? wall.Int("protectTime") : 0),
+                                 next.row.Int("protectTime", wall ? wall.protectTime() : 0),
               .wallProtectUseCount = next.used + 1});
 }};
 

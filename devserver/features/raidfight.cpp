@@ -1,6 +1,7 @@
 // The end of a raid: the fight against everybody in the castle, the loot, and both lords' reports.
 #include <cmath>
 
+#include "config/city.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/postedteams.h"
 #include "devserver/features/raids.h"
@@ -56,9 +57,9 @@ Side GuardsOf(Lord& castle) {
     ScopedRecordSource scope(castle);
     side.AddTurret(City().LevelOfFunc(CityMgr::BuildingFunc_Turret));
     side.AddArmy(castle, PlayerRaidRecord() ? PlayerRaidRecord()->defenceArmyId() : 0);
-    const script::Table wall = City().GetWallTmpl();
+    const config::wall wall = City().GetWallTmpl();
     for (script::Table& info : side.infos)
-        if (wall && wall.Sub("buff")) info.Set("soldierBuffs", script::Table::List({wall.Sub("buff")}));
+        if (wall && wall.buff()) info.Set("soldierBuffs", script::Table::List({wall.buff()}));
     return side;
 }
 

@@ -1,4 +1,5 @@
 #include "devserver/features/reports.h"
+#include "config/warmap.h"
 #include "devserver/server.h"
 #include "message/mail.h"
 
@@ -115,7 +116,7 @@ void AddToSummary(Lord& lord, int64_t summary, const DropList& drops, int sign) 
 }
 
 std::string BattleTitle(int64_t city) {
-    return Markup("{city}之战", {{"city", War().GetWarMapTmpl(city).Text("name")}});
+    return Markup("{city}之战", {{"city", War().GetWarMapTmpl(city).name()}});
 }
 
 record::tempmail& SummaryOf(Lord& lord, const std::string& tag, int64_t city) {

@@ -2,6 +2,7 @@
 #include "devserver/features/seasonend.h"
 
 #include "base/log.h"
+#include "config/season.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/mail.h"
@@ -98,10 +99,10 @@ const DailyTimer close{22, 0, [](RealmView& season) {
 // ---- rewards at the end of a season
 
 void SendSeasonResult(Lord& lord, int64_t place, int64_t countries) {
-    const script::Table devotion = seasonbalance::OwnRewardRow(seasonbalance::Devotion).row,
-                        force = seasonbalance::OwnRewardRow(seasonbalance::Force).row;
-    const double factor = force.Number("rewardRatio") / 100 *
-                          (100 + War().GetWarCountryRankTmpl(place).Number("rewardAddition")) / 100;
+    const config::seasonfactor devotion = seasonbalance::OwnRewardRow(seasonbalance::Devotion).row,
+                               force = seasonbalance::OwnRewardRow(seasonbalance::Force).row;
+    const double factor =
+        force.rewardRatio() / 100 * (100 + War().GetWarCountryRankTmpl(place).rewardAddition()) / 100;
     DropList gifts = ReadNumberedDrops(devotion, "droptype", "dropparam", "dropamount");
     for (Drop& gift : gifts) gift.amount = std::floor(gift.amount * factor);
     Send(lord, {.name = "赛季结算",
@@ -111,18 +112,18 @@ void SendSeasonResult(Lord& lord, int64_t place, int64_t countries) {
     const int64_t result = place == 1                     ? SeasonResult::First
                            : place <= (countries + 1) / 2 ? SeasonResult::Upper
                                                           : SeasonResult::Lower;
-    EndSeasonFor(lord, result, static_cast<int64_t>(devotion.Number("score") * force.Number("score") / 100));
+    EndSeasonFor(lord, result, static_cast<int64_t>(devotion.score() * force.score() / 100));
 }
 
 const OnSeasonEnd balance{[](RealmView& season) {
     const PtrsTo<record::warcountry> countries = SeasonCountries();
     int64_t place = 0;
     for (Lord* lord : LordsByDevotion(season, Season))
-        if (const script::Table reward = War().GetWarDevoteRankTmpl(Season, ++place))
+        if (const config::seasondevotion reward = War().GetWarDevoteRankTmpl(Season, ++place))
             Send(*lord, {.name = "赛季贡献排名",
                          .text = Markup("您本赛季的国家贡献排在第{rank}名，这是您的奖励。",
                                         {{"rank", std::to_string(place)}}),
-                         .gifts = ReadDrops(reward.Sub("dropList"))});
+                         .gifts = ReadDrops(reward.dropList())});
     // Each in a transaction of its own: a lord whose result fails isn't placed in the next season.
     for (Lord* lord : LordsOf(season))
         base::RunGuarded("a player's season result", [&] {
@@ -152,25 +153,25 @@ int64_t LevelRowId(int64_t warLevel) { return (int64_t{1} << 31) + (1 << 16) + w
 const OnSeasonBegin levels{[](RealmView& season) {
     for (int64_t level = 1; War().GetWarCampaignlvTmplByWarlevel(level); ++level) {
         if (season.Find<record::warcampaignlevel>(LevelRowId(level))) continue;
-        const script::Table below = War().GetWarCampaignlvTmplByWarlevel(level - 1);
+        const config::warlevel below = War().GetWarCampaignlvTmplByWarlevel(level - 1);
         season.Add<record::warcampaignlevel>(
-            {.dataId = LevelRowId(level), .isOpen = !below || below.Int("openPlayerAmount") <= 0});
+            {.dataId = LevelRowId(level), .isOpen = !below || below.openPlayerAmount() <= 0});
     }
 }};
 
 const OnRequest promote{[](Lord& lord, const request::WarCam_UpgradeWarLevel&) {
     row::dsplayerinfo& profile = Profile(lord);
     const int64_t next = profile.warLevel() + 1;
-    const script::Table level = War().GetWarCampaignlvTmplByWarlevel(next - 1);
-    Require(level.Int("upreward") > 0 && War().GetWarCampaignlvTmplByWarlevel(next), "条件不足");
-    Require(lord.FindOrThrow<record::player>().level() >= level.Int("playerMaxLevel"), "领主等级不足");
+    const config::warlevel level = War().GetWarCampaignlvTmplByWarlevel(next - 1);
+    Require(level.upreward() > 0 && War().GetWarCampaignlvTmplByWarlevel(next), "条件不足");
+    Require(lord.FindOrThrow<record::player>().level() >= level.playerMaxLevel(), "领主等级不足");
     Require(profile.warLevelUpReward() < next, "您已晋级,请等待下个赛季开始");
     profile.Set({.warLevelUpReward = next});
     auto& state = lord.FindOrThrow<record::warcampaignlevel>({.dataId = LevelRowId(next)});
     state.Add({.playerAmount = 1});
-    if (state.playerAmount() >= level.Int("openPlayerAmount")) state.Set({.isOpen = 1});
-    for (const script::Table& reward : War().getWarLevelUpRewardTmpl())
-        if (reward.Int("score") <= profile.warLevelScore())
+    if (state.playerAmount() >= level.openPlayerAmount()) state.Set({.isOpen = 1});
+    for (const config::promotionreward& reward : War().getWarLevelUpRewardTmpl())
+        if (reward.score() <= profile.warLevelScore())
             Send(lord, {.name = "晋级奖励",
                         .text = "恭喜您晋级，这是您的奖励。",
                         .gifts = ReadNumberedDrops(reward, "dropType", "dropParam", "dropAmount")});
@@ -213,7 +214,7 @@ int64_t FindOrOpenSeason(Lord& lord, int64_t warLevel) {
     for (const auto areTogether : {AreInOneTeam, AreComrades})
         for (const int64_t id : RunningSeasonIds(lord.realm())) {
             RealmView season = ViewOfSeason(lord.realm(), id);
-            if (Campaign(season).Int("warLevel") == warLevel &&
+            if (Campaign(season).warLevel() == warLevel &&
                 !PlayersTogetherWith(lord, LordsOf(season), areTogether).empty())
                 return id;
         }

@@ -1,5 +1,8 @@
 // Shops renew their goods at fixed hours, or earlier for gold.
 #include "base/files.h"
+#include "config/equipment.h"
+#include "config/heroes.h"
+#include "config/shops.h"
 #include "devserver/server.h"
 #include "devserver/features/warseason.h"
 #include "message/shops.h"
@@ -47,29 +50,27 @@ void AddRandomGoods(Lord& lord, std::set<int64_t>& drawn, std::vector<int64_t> g
 }
 
 bool IsNewest(int64_t goods, int64_t campLevel) {
-    return Shops().GetShopItemTmplate(goods).Int("buildinglv") == campLevel;
+    return Shops().GetShopItemTmplate(goods).buildinglv() == campLevel;
 }
 
 // Draws the goods of a renewed shop. The soul shop always offers a hero that beginners can pay
 // for. The muster camp always offers something that its last level has unlocked, and on its rare
 // day also discounted goods.
 std::set<int64_t> DrawGoods(Lord& lord, int64_t shop, int64_t kept = 0, bool isRareDay = false) {
-    const script::Table rule = Shops().GetShopTmpl(shop);
+    const config::shop rule = Shops().GetShopTmpl(shop);
     std::vector<int64_t> all = GoodsOf(shop, false);
     const int64_t campLevel = LevelOfFunc(lord, CityMgr::BuildingFunc_Barrack);
-    std::erase_if(all,
-                  [&](int64_t id) { return Shops().GetShopItemTmplate(id).Int("buildinglv") > campLevel; });
-    const int64_t room = (rule.Int("goods") ? rule.Int("goods") : std::ssize(all)) - kept;
-    const auto isReduced = [](int64_t id) { return Shops().GetShopItemTmplate(id).Int("sale") > 0; };
+    std::erase_if(all, [&](int64_t id) { return Shops().GetShopItemTmplate(id).buildinglv() > campLevel; });
+    const int64_t room = (rule.goods() ? rule.goods() : std::ssize(all)) - kept;
+    const auto isReduced = [](int64_t id) { return Shops().GetShopItemTmplate(id).sale() > 0; };
     std::set<int64_t> goods;
     for (int64_t id : all)
-        if (Shops().GetShopItemTmplate(id).IsTrue("always") || (isRareDay && isReduced(id))) goods.insert(id);
+        if (Shops().GetShopItemTmplate(id).always() || (isRareDay && isReduced(id))) goods.insert(id);
     std::erase_if(all, isReduced);
     if (shop == ShopType::Souls) {
         std::vector<int64_t> common = all;
         std::erase_if(common, [](int64_t id) {
-            return Heroes().GetHeroTemplate(Shops().GetShopItemTmplate(id).Int("dropParam")).Int("quality") >
-                   3;
+            return Heroes().GetHeroTemplate(Shops().GetShopItemTmplate(id).dropParam()).quality() > 3;
         });
         AddRandomGoods(lord, goods, common, 1);
     }
@@ -79,25 +80,24 @@ std::set<int64_t> DrawGoods(Lord& lord, int64_t shop, int64_t kept = 0, bool isR
         AddRandomGoods(lord, goods, newest, 1);
     }
     AddRandomGoods(lord, goods, all, room - std::ssize(goods));
-    if (rule.Int("special")) AddRandomGoods(lord, goods, GoodsOf(shop, true), rule.Int("special"));
+    if (rule.special()) AddRandomGoods(lord, goods, GoodsOf(shop, true), rule.special());
     return goods;
 }
 
 // ---- selling
 
 void Buy(Lord& lord, Row& goods, int64_t units, double factor, bool opensBoxes) {
-    const script::Table tmpl = Shops().GetShopItemTmplate(goods.Int("tmplId"));
-    const int64_t bought = goods.Int("amount"), limit = tmpl.Int("buyAmount");
+    const config::shopitem tmpl = Shops().GetShopItemTmplate(goods.Int("tmplId"));
+    const int64_t bought = goods.Int("amount"), limit = tmpl.buyAmount();
     constexpr int64_t atOnce = 99;
     Require(units > 0 && units <= (limit ? limit - bought : atOnce), "已售完");
-    const Drop won{tmpl.Int("dropType"), tmpl.Int("dropParam"),
-                   tmpl.Number("dropAmount") * static_cast<double>(units)};
+    const Drop won{tmpl.dropType(), tmpl.dropParam(), tmpl.dropAmount() * static_cast<double>(units)};
     if (won.type == DROP_TYPE::Hero)
         Require(HasRoomForHeroes(std::max<int64_t>(1, static_cast<int64_t>(won.amount))), noRoomForHeroes);
     Pay(lord, GoodsPrice(tmpl, bought, units, factor));
-    const script::Table item = won.type == DROP_TYPE::Item ? Items().GetItemTemplate(won.param) : nullptr;
-    const bool isBox = opensBoxes && item && item.Int("type") == ItemManager::Tp_Treasure;
-    if (isBox && item.Int("subtype") != ItemManager::ItemType_Choose)
+    const config::item item = won.type == DROP_TYPE::Item ? Items().GetItemTemplate(won.param) : nullptr;
+    const bool isBox = opensBoxes && item && item.type() == ItemManager::Tp_Treasure;
+    if (isBox && item.subtype() != ItemManager::ItemType_Choose)
         OpenBox(lord, item, static_cast<int64_t>(won.amount));
     else if (isBox)
         GiveBox(lord, {won});
@@ -125,7 +125,7 @@ const OnRequest openShop{[](Lord& lord, const request::Shop_Request& request) {
 const OnRequest refresh{[](Lord& lord, const request::Shop_Refresh& request) {
     auto& shop = lord.FindOrThrow<record::shop>({.tmplId = request.shop});
     // Otherwise a refresh only makes sold goods available again.
-    const bool changes = Shops().GetShopTmpl(shop.tmplId()).Int("goods") > 0;
+    const bool changes = Shops().GetShopTmpl(shop.tmplId()).goods() > 0;
     const auto isBought = [](const auto* goods) { return goods->amount() > 0; };
     Require(changes || std::ranges::any_of(lord.All<record::shopitem>({.shopId = shop.id()}), isBought),
             "尚未购买商品，无需刷新");
@@ -148,11 +148,11 @@ const OnRequest buy{[](Lord& lord, const request::Shop_Buy& request) {
 // Renews the muster camp's goods. Discounted goods stay for two days, unless the player pays for other goods.
 void RenewCamp(Lord& lord, row::barrackshop& shop, bool keepsReduced, bool isRareDay) {
     std::set<int64_t> places;
-    for (int64_t place = 1; place <= Shops().GetShopTmpl(ShopType::Camp).Int("goods"); ++place)
+    for (int64_t place = 1; place <= Shops().GetShopTmpl(ShopType::Camp).goods(); ++place)
         places.insert(place);
     int64_t kept = 0;
     for (auto* former : lord.All<record::barrackItem>({.shopId = shop.id()})) {
-        if (keepsReduced && Shops().GetShopItemTmplate(former->tmplId()).Int("sale") > 0)
+        if (keepsReduced && Shops().GetShopItemTmplate(former->tmplId()).sale() > 0)
             kept += places.erase(former->itemIdx());
         else
             lord.Delete(*former);
@@ -176,7 +176,7 @@ const OnRequest campRequest{[](Lord& lord, const request::BarrackShop_Request& r
 
 const OnRequest campRefresh{[](Lord& lord, const request::BarrackShop_Refresh& request) {
     auto& shop = lord.FindOrThrow<row::barrackshop>({.tmplId = request.shop});
-    PayGold(lord, Shops().GetShopTmpl(ShopType::Camp).Int("refreshCost"));
+    PayGold(lord, static_cast<int64_t>(Shops().GetShopTmpl(ShopType::Camp).refreshCost()));
     RenewCamp(lord, shop, false, false);
 }};
 
@@ -244,19 +244,20 @@ const OnRequest cool{[](Lord& lord, const request::WarShop_CdClear&) {
 
 const RowTimer comes{&row::actPoint::comesTime, [](Lord& lord, row::actPoint& record) {
     const int64_t currency = record.currencyType();
-    const script::Table rule = ActPoints().GetRecoverTmpl(currency);
+    const config::recovery rule = ActPoints().GetRecoverTmpl(currency);
     auto& player = lord.FindOrThrow<record::player>();
     const char* column = CURRENCY_NAME(currency);
     record.Set({.comesTime = 0});
-    if (const int64_t held = player.Int(column), most = rule.Int("maxPoint"); held < most)
-        player.Set(column, std::min(most, held + rule.Int("recoverPoint")));
+    if (const int64_t held = player.Int(column), most = static_cast<int64_t>(rule.maxPoint()); held < most)
+        player.Set(column, std::min(most, held + rule.recoverPoint()));
 }};
 
 // Resets the count of purchases, and moves `freshTime` into the new day, for which they are counted. If a
 // point is regenerating, its time is kept in `comesTime`, so that a purchase doesn't delay it.
-void ResetDailyPurchases(Lord& lord, row::actPoint& record, const script::Table& rule) {
-    const int64_t next = record.freshTime() + rule.Int("recoverTime");
-    const bool isUnderWay = rule.Int("maxPoint") > 0 && next > lord.Now() && lord.IsToday(next);
+void ResetDailyPurchases(Lord& lord, row::actPoint& record, const config::recovery& rule) {
+    const int64_t next = record.freshTime() + rule.recoverTime();
+    const bool isUnderWay =
+        static_cast<int64_t>(rule.maxPoint()) > 0 && next > lord.Now() && lord.IsToday(next);
     record.Set({.freshTime = isUnderWay ? next : lord.DayOf(lord.Now()),
                 .buyAmt = 0,
                 .comesTime = isUnderWay ? next : 0});
@@ -270,11 +271,11 @@ const OnRequest actionPoints{[](Lord& lord, const request::ActPint_Buy& request)
     auto* record = lord.FindOne<row::actPoint>({.currencyType = currency});
     if (!record) record = &lord.Add<row::actPoint>({.currencyType = currency, .freshTime = lord.Now()});
     if (!lord.IsToday(record->freshTime())) ResetDailyPurchases(lord, *record, rule);
-    const script::Table offer = ActPoints().GetBuyTmpl(currency, record->buyAmt());
+    const config::recoverypurchase offer = ActPoints().GetBuyTmpl(currency, record->buyAmt());
     Require(bool(offer), "购买次数不足");
-    Require(!offer.IsTrue("vip") || Activities().HaveMonthlyCard(), "需要月卡");
-    PayGold(lord, offer.Int("costValue"));
-    Give(lord, {{DROP_TYPE::Currency, currency, offer.Number("point")}});
+    Require(!offer.vip() || Activities().HaveMonthlyCard(), "需要月卡");
+    PayGold(lord, static_cast<int64_t>(offer.costValue()));
+    Give(lord, {{DROP_TYPE::Currency, currency, offer.point()}});
     record->Add({.buyAmt = 1});
 }};
 

@@ -1,4 +1,5 @@
 // Upgrades of soldier types, and training.
+#include "config/city.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/chat.h"
 #include "devserver/features/tasks.h"
@@ -106,10 +107,10 @@ const OnRequest unite{[](Lord& lord, const request::Soldier_UnitedSkill& request
 int64_t TakeRecruits(record::soldier& type, int64_t most) {
     const int64_t ready = Soldiers().GetSoldierPreBuildAmount(type.tmplId()), taken = std::min(ready, most);
     const auto office = OneRecord<record::homebuilding>(
-        {.tmplId = City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit).Int("id")});
+        {.tmplId = City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit).id()});
     if (!office || office->level() == 0) return 0;
     const int64_t built = office->refreshTime(),
-                  period = std::max<int64_t>(1, City().GetRecruitTmpl().Int("buildTime"));
+                  period = std::max<int64_t>(1, City().GetRecruitTmpl().buildTime());
     type.Set(
         {.preBuildAmt = ready - taken, .preBuildTime = built + (ServerTime() - built) / period * period});
     return taken;

@@ -1,4 +1,5 @@
 // Fights that aren't part of a siege: for a castellan's seat and against barriers on roads.
+#include "config/warmap.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/combat.h"
@@ -105,12 +106,12 @@ void TakeSeat(RealmView& season, Lord& lord, record::warcity& city, const std::v
 
 const RowTimer income{&row::warcastellan::incomeTime, [](RealmView& season, row::warcastellan& seat) {
     seat.Set({.incomeTime = season.Now() + LogicGlobalDef.Int("War_CastellanIncomeTime")});
-    const script::Table city = War().GetWarMapTmpl(seat.cityId());
+    const config::warcity city = War().GetWarMapTmpl(seat.cityId());
     Lord* holder = season.realm().Find(seat.armyPlayerId());
     if (!holder) return;
     ScopedRecordSource scope(*holder);
-    Give(*holder, {{DROP_TYPE::Currency, CURRENCY_TYPE::Honor, city.Number("honor")},
-                   {DROP_TYPE::Currency, CURRENCY_TYPE::Achieve, city.Number("achieve")}});
+    Give(*holder, {{DROP_TYPE::Currency, CURRENCY_TYPE::Honor, city.honor()},
+                   {DROP_TYPE::Currency, CURRENCY_TYPE::Achieve, city.achieve()}});
 }};
 
 // Returns the chosen teams, without those that have no soldiers. If the player has chosen none, returns all
@@ -155,7 +156,7 @@ void FightForSeat(RealmView& season, Lord& lord, record::warcity& city,
             DuelRecord(lord.realm(), LogicGlobalDef.Int("CombatSource_WarCastellan"), own, guard);
         const bool won = HasAttackerWon(*FightToTheEnd(record));
         record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
-        const std::string name = Markup("城主之争"), place = Markup(War().GetWarMapTmpl(id).Text("name"));
+        const std::string name = Markup("城主之争"), place = Markup(War().GetWarMapTmpl(id).name());
         MailFightReport(lord, name, place, record, false);
         const auto* seat = season.FindOne<row::warcastellan>({.cityId = id});
         if (Lord* holder = seat ? season.realm().Find(seat->armyPlayerId()) : nullptr)
@@ -267,7 +268,7 @@ bool FightBarrier(Lord& lord, record::team& team, const WarMapConfig::Barrier& b
     record.Set("atkDead", script::Table::List({LossesTable(fallen)}));
     record.Set("result", won ? BattleResult::Won : BattleResult::Lost);
     record.Set("drops", ToValue(won ? Give(lord, prize) : DropList()));
-    MailFightReport(lord, Markup("路障之战"), Markup(War().GetWarMapTmpl(barrier.cityB).Text("name")), record,
+    MailFightReport(lord, Markup("路障之战"), Markup(War().GetWarMapTmpl(barrier.cityB).name()), record,
                     false);
     return won;
 }

@@ -1,4 +1,5 @@
 // Tasks, chapters and stories. Progress is counted whenever records change.
+#include "config/tasks.h"
 #include "devserver/economy.h"
 #include "devserver/server.h"
 #include "devserver/features/journey.h"
@@ -32,46 +33,44 @@ namespace {
 enum Goal : int { CountRecords = 2, CountRequests = 3, OwnRecord = 5 };
 constexpr int64_t newLine = 8;  // a kind of reward: begins a new line of tasks
 
-bool IsMarchTask(const script::Table& lesson) { return lesson.Sub("param").Text("name") == tutorialArmy; }
+bool IsMarchTask(const config::task& lesson) { return lesson.param().name() == tutorialArmy; }
 
 // True if the lord has taken the city, even if the armies have left it since.
-bool HasMarched(RealmView& world, const script::Table& lesson) {
+bool HasMarched(RealmView& world, const config::task& lesson) {
     const auto* joiner = world.FindOne<record::warjoiner>();
-    const auto* city =
-        world.FindOne<record::warcity>({.cityId = lesson.Sub("param").Sub("filter").Int("cityId")});
+    const auto* city = world.FindOne<record::warcity>({.cityId = lesson.param().filter().Int("cityId")});
     return joiner && city && city->countryId() == joiner->countryId();
 }
 
 // The number of heroes that a task wants to see in training but that can't learn any more, since they have
 // reached their lord's level.
-int64_t UntrainableHeroes(RealmView& world, const script::Table& tmpl) {
-    const script::Table goal = tmpl.Sub("param");
-    if (goal.Text("name") != "herotrain" && goal.Int("msgType") != MSG_TAG::Hero_TrainCrash) return 0;
+int64_t UntrainableHeroes(RealmView& world, const config::task& tmpl) {
+    const config::taskgoal goal = tmpl.param();
+    if (goal.name() != "herotrain" && goal.msgType() != MSG_TAG::Hero_TrainCrash) return 0;
     int64_t learners = 0;
     for (const auto* hero : world.All<record::hero>())
         learners += hero->level() < world.FindOrThrow<record::player>().level() ||
                     world.FindOne<record::herotrain>({.heroId = hero->id()});
-    return std::max<int64_t>(0, tmpl.Int("value") - learners);
+    return std::max<int64_t>(0, tmpl.value() - learners);
 }
 
-int64_t TaskProgress(Lord& lord, const record::task& task, const script::Table& tmpl) {
+int64_t TaskProgress(Lord& lord, const record::task& task, const config::task& tmpl) {
     RealmView& world = lord;
-    if (IsMarchTask(tmpl) && HasMarched(world, tmpl)) return tmpl.Int("value");
-    const script::Table param = tmpl.Sub("param");
-    const std::string field = param.Text("value");
-    switch (tmpl.Int("type")) {
+    if (IsMarchTask(tmpl) && HasMarched(world, tmpl)) return tmpl.value();
+    const config::taskgoal param = tmpl.param();
+    const std::string field = param.value();
+    switch (tmpl.type()) {
         case CountRecords: {
             int64_t sum = UntrainableHeroes(world, tmpl);
-            for (Row* row : world.All(param.Text("name")))
-                if (PassesFilter(*row, param.Sub("filter")) && CountsForTasks(world, *row))
+            for (Row* row : world.All(param.name()))
+                if (PassesFilter(*row, param.filter()) && CountsForTasks(world, *row))
                     sum += field.empty() ? 1 : row->Int(field);
             return sum;
         }
         case CountRequests: return std::max(task.value(), UntrainableHeroes(world, tmpl));
         case OwnRecord: {
-            if (field.empty()) return static_cast<int64_t>(world.All(param.Text("selname")).size());
-            const Row* own =
-                world.FindOne(param.Text("name"), {{param.Text("playerIdColumn"), lord.playerId()}});
+            if (field.empty()) return static_cast<int64_t>(world.All(param.selname()).size());
+            const Row* own = world.FindOne(param.name(), {{param.playerIdColumn(), lord.playerId()}});
             return own ? own->Int(field) : 0;
         }
         default: return 0;
@@ -80,25 +79,24 @@ int64_t TaskProgress(Lord& lord, const record::task& task, const script::Table& 
 
 // True if the lord can no longer do the task: it belongs to the war's tutorial, which is over, or the lord
 // has spent what it takes. Such a task is skipped without being shown as done.
-bool IsMissed(Lord& lord, const record::task& task, const script::Table& tmpl) {
+bool IsMissed(Lord& lord, const record::task& task, const config::task& tmpl) {
     // `takes` is what the task consumes. Only a task that counts records is missed without it: others can be
     // done in another way, such as recruiting without a ticket.
-    const script::Table takes = tmpl.Int("type") == CountRecords ? tmpl.Sub("takes") : nullptr;
-    const bool isOver =
-        takes ? !CostMgr::CanPay(ReadCosts(takes)) : tmpl.IsTrue("lesson") && IsTutorialOver(lord);
-    return isOver && TaskProgress(lord, task, tmpl) < tmpl.Int("value");
+    const script::Table takes = tmpl.type() == CountRecords ? tmpl.takes() : nullptr;
+    const bool isOver = takes ? !CostMgr::CanPay(ReadCosts(takes)) : tmpl.lesson() && IsTutorialOver(lord);
+    return isOver && TaskProgress(lord, task, tmpl) < tmpl.value();
 }
 
 int64_t NextTask(int64_t task) {
     for (const script::Entry& row : Config("chapterralation/taskchapterrelation").Entries()) {
         int64_t id = row.value.AsTable().Int("id");
-        if (Tasks().GetTaskTmpl(id).Int("prevId") == task) return id;
+        if (Tasks().GetTaskTmpl(id).prevId() == task) return id;
     }
     return 0;
 }
 
 int64_t FirstOfLine(int64_t task) {
-    while (const int64_t before = Tasks().GetTaskTmpl(task).Int("prevId")) task = before;
+    while (const int64_t before = Tasks().GetTaskTmpl(task).prevId()) task = before;
     return task;
 }
 
@@ -111,24 +109,23 @@ record::task* FindLine(Lord& lord, int64_t first) {
 
 // True if `task` comes before `current` in its line, or is the same task.
 bool IsAtOrBefore(int64_t task, int64_t current) {
-    while (current && current != task) current = Tasks().GetTaskTmpl(current).Int("prevId");
+    while (current && current != task) current = Tasks().GetTaskTmpl(current).prevId();
     return current != 0;
 }
 
 // True if the task is left out, so that the lord gets the next one. Tasks with "unlessReached" are left out
 // if their goal is already reached. A task that counts requests is left out together with the task before it,
 // whose reward pays for these requests.
-bool IsLeftOut(const script::Table& task, int64_t value, bool isBeforeLeftOut) {
-    const bool isReached =
-        value >= task.Int("value") || (isBeforeLeftOut && task.Int("type") == CountRequests);
-    return isReached && task.IsTrue("unlessReached");
+bool IsLeftOut(const config::task& task, int64_t value, bool isBeforeLeftOut) {
+    const bool isReached = value >= task.value() || (isBeforeLeftOut && task.type() == CountRequests);
+    return isReached && task.unlessReached();
 }
 
 // Returns the progress with which a new task begins: soldiers that are already in training count for a
 // task that asks for training.
-int64_t InitialProgress(Lord& lord, const script::Table& task) {
-    const script::Table goal = task.Sub("param");
-    if (task.Int("type") != CountRequests || goal.Int("msgType") != MSG_TAG::Soldier_Build) return 0;
+int64_t InitialProgress(Lord& lord, const config::task& task) {
+    const config::taskgoal goal = task.param();
+    if (task.type() != CountRequests || goal.msgType() != MSG_TAG::Soldier_Build) return 0;
     int64_t soldiers = 0;
     for (const auto* order : lord.All<record::trainsoldier>()) soldiers += order->amount();
     return soldiers;
@@ -148,8 +145,8 @@ void AssignTask(Lord& lord, record::task& row, int64_t task) {
     row.Set({.value = task ? value : -1, .completeTmplId = 0});
 }
 
-void GiveReward(Lord& lord, const script::Table& task) {
-    DropList reward = ReadDrops(task.Sub("reward"));
+void GiveReward(Lord& lord, const config::task& task) {
+    DropList reward = ReadDrops(task.reward());
     for (const Drop& drop : reward)
         if (drop.type == newLine) StartTaskLine(lord, drop.param);
     std::erase_if(reward, [](const Drop& drop) { return drop.type == newLine; });
@@ -167,11 +164,11 @@ void OpenFunction(Lord& lord, int64_t function) {
 // Opens the functions of the game and the stories that the end of a task unlocks.
 void UnlockAfterTask(Lord& lord, int64_t task) {
     for (const script::Entry& row : Config("openfunc/unlock").Entries())
-        if (const script::Table unlock = row.value.AsTable(); unlock.Int("task") == task)
-            OpenFunction(lord, unlock.Int("func"));
+        if (const config::unlock unlock = row.value.AsTable(); unlock.task() == task)
+            OpenFunction(lord, unlock.func());
     for (const script::Entry& row : Config("plot/due").Entries())
-        if (const script::Table due = row.value.AsTable(); due.Int("task") == task)
-            lord.FindOrThrow<record::plot>().Set(due.Text("field"), due.Int("plot"));
+        if (const config::duestory due = row.value.AsTable(); due.task() == task)
+            lord.FindOrThrow<record::plot>().Set(due.field(), due.plot());
 }
 
 void CompleteTask(Lord& lord, record::task& row) {
@@ -179,24 +176,24 @@ void CompleteTask(Lord& lord, record::task& row) {
     AssignTask(lord, row, NextTask(row.tmplId()));
 }
 
-script::Table RunningTask(const record::task& row) {
+config::task RunningTask(const record::task& row) {
     return row.value() < 0 ? nullptr : Tasks().GetTaskTmpl(row.tmplId());
 }
 
 const OnChange count([](Lord& lord) {
     for (auto* row : lord.All<record::task>()) {
-        script::Table task = RunningTask(*row);
+        config::task task = RunningTask(*row);
         if (!task) continue;
         row->Set({.value = TaskProgress(lord, *row, task)});
         const bool isMissed = IsMissed(lord, *row, task);
-        if (row->value() < task.Int("value") && !isMissed) continue;
-        if (task.IsTrue("autoComplete") || isMissed) {
+        if (row->value() < task.value() && !isMissed) continue;
+        if (task.autoComplete() || isMissed) {
             // Drops the story that leads into the task.
-            if (isMissed && task.IsTrue("lesson")) lord.FindOrThrow<record::plot>().Set({.worldPlotId = 0});
+            if (isMissed && task.lesson()) lord.FindOrThrow<record::plot>().Set({.worldPlotId = 0});
             GiveReward(lord, task);
             CompleteTask(lord, *row);
         } else {
-            row->Set({.value = -1, .completeTmplId = task.Int("id")});
+            row->Set({.value = -1, .completeTmplId = task.id()});
         }
     }
 });
@@ -208,10 +205,10 @@ const OnChange poor([](Lord& lord) {
         !open.contains(FuncDef_City) || open.contains(FuncDef_Transport))
         return;
     for (const auto* row : lord.All<record::task>()) {
-        const script::Table task = TaskMgr::IsAimTask(row->tmplId()) ? nullptr : RunningTask(*row),
-                            goal = task ? task.Sub("param") : nullptr;
-        if (!goal || goal.Text("name") != "homebuilding") continue;
-        const script::Value wanted = goal.Sub("filter")["tmplId"];
+        const config::task task = TaskMgr::IsAimTask(row->tmplId()) ? nullptr : RunningTask(*row);
+        const config::taskgoal goal = task ? task.param() : nullptr;
+        if (!goal || goal.name() != "homebuilding") continue;
+        const script::Value wanted = goal.filter()["tmplId"];
         const script::Table several = wanted.AsTable() ? wanted.AsTable() : script::Table::List({wanted});
         if (std::ranges::none_of(several.Entries(), [](const script::Entry& id) {
             const BuildingState building = BuildingStateOf(id.value.Int());
@@ -238,9 +235,9 @@ int RequestCountedAs(int tag) {
 
 void CountRequest(Lord& lord, int tag, const std::string& what, int64_t amount) {
     for (auto* row : lord.All<record::task>())
-        if (const script::Table task = RunningTask(*row); task && task.Int("type") == CountRequests)
-            if (const script::Table param = task.Sub("param");
-                param.Int("msgType") == RequestCountedAs(tag) && param.Text("value") == what)
+        if (const config::task task = RunningTask(*row); task && task.type() == CountRequests)
+            if (const config::taskgoal param = task.param();
+                param.msgType() == RequestCountedAs(tag) && param.value() == what)
                 row->Add({.value = amount});
 }
 
@@ -270,8 +267,8 @@ void MoveLineToEnd(Lord& lord, record::task& row) {
 void PostponeHopelessFight(Lord& lord) {
     ScopedRecordSource scope(lord);
     auto* first = FirstOwnLine(lord);
-    const script::Table task = first ? RunningTask(*first) : nullptr;
-    const int64_t guards = task ? FirstPlaceToTake(task.Int("place")) : 0;
+    const config::task task = first ? RunningTask(*first) : nullptr;
+    const int64_t guards = task ? FirstPlaceToTake(task.place()) : 0;
     if (IsHopeless(guards) && !ImprovementBeforeFight(guards)) MoveLineToEnd(lord, *first);
 }
 const OnLogin comes{&PostponeHopelessFight};

@@ -1,4 +1,6 @@
 // Recruiting heroes.
+#include "config/activities.h"
+#include "config/heroes.h"
 #include "devserver/economy.h"
 #include "devserver/features/calendar.h"
 #include "message/city.h"
@@ -15,9 +17,9 @@ namespace {
 constexpr int masses = 1, elite = 2, legends = 3;  // lists in "tavern/exhibition"
 
 std::vector<int64_t> RecommendedHeroes() {
-    const script::Table shown = Tavern().GetExhibitionTmpl(legends);
+    const config::tavernpage shown = Tavern().GetExhibitionTmpl(legends);
     std::vector<int64_t> heroes;
-    for (int i = 1; i <= shown.Int("recommend"); ++i) heroes.push_back(shown.Int(i));
+    for (int i = 1; i <= shown.recommend(); ++i) heroes.push_back(shown.Int(i));
     return heroes;
 }
 
@@ -27,8 +29,7 @@ std::vector<int64_t> ShownHeroes(int64_t style, int64_t quality) {
     for (int list : style == TavernMgr::CrystalDraw ? std::vector{masses} : std::vector{elite, legends}) {
         const script::Table shown = Tavern().GetExhibitionTmpl(list);
         for (int i = 1; i <= shown.Length(); ++i)
-            if (Heroes().GetHeroTemplate(shown.Int(i)).Int("quality") == quality)
-                heroes.push_back(shown.Int(i));
+            if (Heroes().GetHeroTemplate(shown.Int(i)).quality() == quality) heroes.push_back(shown.Int(i));
     }
     return heroes;
 }
@@ -40,7 +41,7 @@ std::vector<int64_t> GuaranteedHeroes(Lord& lord) {
     if (std::ranges::any_of(heroes,
                             [&](int64_t hero) { return lord.FindOne<record::hero>({.tmplId = hero}); }))
         return heroes;
-    const auto promised = ReadDrops(Config("activity/firstpay/firstpay").Sub(1).Sub("dropList"));
+    const auto promised = ReadDrops(Config<config::firstpurchase>().Sub(1).dropList());
     std::erase_if(heroes, [&](int64_t hero) {
         return std::ranges::any_of(promised, [hero](const Drop& drop) {
             return drop.type == DROP_TYPE::Hero && drop.param == hero;
@@ -76,10 +77,10 @@ Drop DrawReward(Lord& lord, record::tavern& tavern, int64_t style, int64_t heroL
     const script::Table rows = Config("tavern/draw").Sub(style);
     std::vector<int64_t> weights;
     for (int i = 1; i <= rows.Length(); ++i) weights.push_back(rows.Sub(i).Int("weight"));
-    const script::Table row = rows.Sub(static_cast<int64_t>(realm.RandomByWeight(weights)) + 1);
-    const std::vector<int64_t> heroes = ShownHeroes(style, row.Int("quality"));
-    if (row.Int("kind") == DROP_TYPE::Hero) return {hero, RandomHero(realm, heroes), row.Number("amount")};
-    return {row.Int("kind"), RandomHero(realm, HeroesForSouls(lord, heroes)), row.Number("amount")};
+    const config::taverndraw row = rows.Sub(static_cast<int64_t>(realm.RandomByWeight(weights)) + 1);
+    const std::vector<int64_t> heroes = ShownHeroes(style, row.quality());
+    if (row.kind() == DROP_TYPE::Hero) return {hero, RandomHero(realm, heroes), row.amount()};
+    return {row.kind(), RandomHero(realm, HeroesForSouls(lord, heroes)), row.amount()};
 }
 
 const OnRequest recruit{[](Lord& lord, const request::Home_Tavern& request) {
@@ -99,8 +100,9 @@ const OnRequest recruit{[](Lord& lord, const request::Home_Tavern& request) {
         tavern.Set({.goldFreeTime = lord.Now() + LogicGlobalDef.Int("TavernFreeTime")});
     }
     AddRecruitsToRanking(lord, style, amount);
-    const script::Table hall = Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
-    reply::Home_Tavern won{.heroLevel = hall ? hall.Int("heroLevel") : 1, .prizes = {}};
+    const config::recruitlevel hall =
+        Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
+    reply::Home_Tavern won{.heroLevel = hall ? hall.heroLevel() : 1, .prizes = {}};
     for (int i = 0; i < amount; ++i)
         for (const Drop& drop : Give(lord, {DrawReward(lord, tavern, style, won.heroLevel)}))
             won.prizes.push_back(drop);

@@ -2,6 +2,8 @@
 // big box, then a wish a day.
 #include "devserver/features/treasure.h"
 
+#include "config/season.h"
+#include "config/tasks.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/deeds.h"
 #include "devserver/features/mail.h"
@@ -57,9 +59,8 @@ void PlaceBox(Lord& lord, int64_t city) {
 
 bool HasTreasureTask(Lord& lord) {
     return std::ranges::any_of(lord.All<record::task>(), [&](const record::task* row) {
-        const script::Table task = row->value() < 0 ? script::Table() : Tasks().GetTaskTmpl(row->tmplId());
-        return task && task.Sub("param").Text("name") == "wartreasure" &&
-               TreasureRow(lord).smallNum() < task.Int("value");
+        const config::task task = row->value() < 0 ? script::Table() : Tasks().GetTaskTmpl(row->tmplId());
+        return task && task.param().name() == "wartreasure" && TreasureRow(lord).smallNum() < task.value();
     });
 }
 
@@ -69,8 +70,7 @@ bool HasTreasureTask(Lord& lord) {
 int64_t CityOfReadyBox(Lord& lord) {
     const script::Table lessons = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId");
     const auto next = static_cast<int>(TreasureRow(lord).smallNum()) + 1;
-    if (Campaign(lord).Int("warLevel") == 1 && next <= lessons.Length())
-        return RealCity(lord, lessons.Int(next));
+    if (Campaign(lord).warLevel() == 1 && next <= lessons.Length()) return RealCity(lord, lessons.Int(next));
     return HasTreasureTask(lord) ? Country(lord).treasureCityId() : 0;
 }
 
@@ -140,7 +140,7 @@ const RowTimer again{&row::wartreasure::wishTime,
                      [](Lord&, row::wartreasure& treasure) { treasure.Set({.hasWish = 0}); }};
 
 const OnRequest renewWishes{[](Lord& lord, const request::War_WarTreasure_Refresh&) {
-    PayGold(lord, War().GetWarTreasureConfig().Int("refreshgold"));
+    PayGold(lord, War().GetWarTreasureConfig().refreshgold());
     OfferWishes(lord);
 }};
 

@@ -1,5 +1,8 @@
 // A country's treasury: cities that yield for it, and awards by the king. Also food for weaker countries.
 #include "base/format.h"
+#include "config/country.h"
+#include "config/season.h"
+#include "config/warmap.h"
 #include "devserver/features/countries.h"
 #include "devserver/markup.h"
 #include "devserver/server.h"
@@ -50,7 +53,7 @@ void PlaceResources(RealmView& season) {
         season.Add<record::resourcecity>(
             {.cityId = city,
              .startTime = season.Now(),
-             .rwdAmount = kind.tmpl.Int("cityAmount") * War().GetWarMapTmpl(city).Int("level"),
+             .rwdAmount = kind.tmpl.Int("cityAmount") * War().GetWarMapTmpl(city).level(),
              .rwdParam = currency});
     }
 }
@@ -111,12 +114,12 @@ const OnRequest holders{[](Lord& lord, const request::War_VisitCountryWork&) {
 const OnRequest award{[](Lord& lord, const request::WarCountryRes_Take& request) {
     Require(Offices().IsKing(), "只有国王才可进行此操作");
     Lord& member = lord.realm().FindOrThrow(request.playerId);
-    const script::Table award =
-        FindRow(Config("war/resourcetake", Campaign(lord).Int("countryResGrpId")), "id", request.awardId);
+    const config::treasuryaward award =
+        FindRow(Config("war/resourcetake", Campaign(lord).countryResGrpId()), "id", request.awardId);
     Require(bool(award), "封赏不存在");
     const auto* joiner = member.FindOne<record::warjoiner>();
     Require(joiner && member.RoomOf(Room::Country) == lord.RoomOf(Room::Country), "该玩家不是本国领主");
-    const int64_t currency = award.Int("dropParam"), amount = award.Int("dropAmount"),
+    const int64_t currency = award.dropParam(), amount = static_cast<int64_t>(award.dropAmount()),
                   taken = Treasury().getTaken(member.playerId());
     Require(taken < Treasury().getMaxTaken(member.playerId(), joiner->workId()), "次数已满");
     auto* stock = lord.FindOne<record::countryresource>({.dropParam = currency});

@@ -1,6 +1,8 @@
 // How seasons begin, accept lords and end.
 #include "base/format.h"
 #include "base/log.h"
+#include "config/season.h"
+#include "config/warmap.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/marches.h"
 #include "devserver/features/warseason.h"
@@ -43,8 +45,8 @@ void RunHandlers(Moment moment, Who& who) {
                              [&] { who.realm().RunTransaction(who, [&] { work(who); }); });
 }
 
-void AddCountries(RealmView& season, const script::Table& campaign) {
-    for (int64_t country = 1; country <= campaign.Int("countryAmt"); ++country) {
+void AddCountries(RealmView& season, const config::season& campaign) {
+    for (int64_t country = 1; country <= campaign.countryAmt(); ++country) {
         season.Add<record::camCountryInfo>({.countryId = country});
         season.Add<record::warcountry>({.countryId = country,
                                         .homeCity = country,
@@ -53,22 +55,21 @@ void AddCountries(RealmView& season, const script::Table& campaign) {
     }
 }
 
-void AddCities(RealmView& season, const script::Table& campaign) {
-    const int64_t target = War().GetWarStatusConfig().Int("middleCityId");
+void AddCities(RealmView& season, const config::season& campaign) {
+    const int64_t target = War().GetWarStatusConfig().middleCityId();
     for (const auto& [id, city] : War().Map()->cities) {
         if (!city.isWarCity) continue;
-        const script::Table row = War().GetWarMapTmpl(id);
-        season.Add<record::warcity>(
-            {.cityId = id,
-             .countryId = row.Int("country"),
-             .durable = row.Int("durable"),
-             .safeEndTime = id == target ? season.Now() + campaign.Int("targetTime") : 0,
-             .isRecover = War().GetCityNpcAmount(id)});
+        const config::warcity row = War().GetWarMapTmpl(id);
+        season.Add<record::warcity>({.cityId = id,
+                                     .countryId = row.country(),
+                                     .durable = row.durable(),
+                                     .safeEndTime = id == target ? season.Now() + campaign.targetTime() : 0,
+                                     .isRecover = War().GetCityNpcAmount(id)});
     }
 }
 
 int64_t BeginSeason(Realm& realm, int64_t warLevel) {
-    const script::Table campaign = FindRow(Config("war/warcampaign"), "warLevel", warLevel);
+    const config::season campaign = FindRow(Config("war/warcampaign"), "warLevel", warLevel);
     if (!campaign)
         throw std::logic_error(base::Format("war/warcampaign has no season for the war level %d", warLevel));
     constexpr int64_t closing = 22 * hour;
@@ -80,9 +81,9 @@ int64_t BeginSeason(Realm& realm, int64_t warLevel) {
          .seasonTime = now,
          .warStatus = SeasonStage::First,
          .warCamId = id,
-         .warTmplId = campaign.Int("id"),
+         .warTmplId = campaign.id(),
          .season = realm.NextNumber("season of war level " + std::to_string(warLevel)),
-         .endTime = season.DayOf(now) + campaign.Int("days") * secondsPerDay + closing});
+         .endTime = season.DayOf(now) + campaign.days() * secondsPerDay + closing});
     RenewWorldLevel(season);
     AddCountries(season, campaign);
     AddCities(season, campaign);
@@ -169,9 +170,9 @@ int64_t OpenSeason(Realm& realm, int64_t warLevel) {
     const auto seasons = RunningSeasonIds(realm);
     for (auto id = seasons.rbegin(); id != seasons.rend(); ++id) {
         RealmView season = ViewOfSeason(realm, *id);
-        const script::Table campaign = Campaign(season);
-        if (campaign.Int("warLevel") == warLevel &&
-            realm.Now() < season.FindOrThrow<record::wartime>().startTime() + campaign.Int("joinTime"))
+        const config::season campaign = Campaign(season);
+        if (campaign.warLevel() == warLevel &&
+            realm.Now() < season.FindOrThrow<record::wartime>().startTime() + campaign.joinTime())
             return *id;
     }
     return BeginSeason(realm, warLevel);
@@ -195,7 +196,7 @@ void JoinWar(Lord& lord, int64_t country) {
                   home = world.FindOrThrow<record::warcountry>({.countryId = country}).homeCity();
     lord.Enter(Room::OfCountry(season, country));
     world.FindOrThrow<record::camCountryInfo>({.countryId = country}).Add({.amount = 1});
-    info.Set({.countryId = country, .warCampaignId = season, .warLevel = Campaign(lord).Int("warLevel")});
+    info.Set({.countryId = country, .warCampaignId = season, .warLevel = Campaign(lord).warLevel()});
     FindOrAdd<record::warplayer>(world);
     world.Add<record::warjoiner>({.warPlayerId = lord.playerId(),
                                   .countryId = country,
@@ -224,11 +225,10 @@ void LeaveWar(Lord& lord) {
 
 void RenewWorldLevel(RealmView& season) {
     constexpr int64_t part = 3;
-    const script::Table campaign = Campaign(season);
-    const int64_t
-        first =
-            War().GetWarCampaignlvTmplByWarlevel(campaign.Int("warLevel") - 1).Int("playerMaxLevel") / part,
-        days = campaign.Int("days");
+    const config::season campaign = Campaign(season);
+    const int64_t first =
+                      War().GetWarCampaignlvTmplByWarlevel(campaign.warLevel() - 1).playerMaxLevel() / part,
+                  days = campaign.days();
     const auto lords = LordsOf(season);
     int64_t sum = 0;
     for (Lord* lord : lords) sum += lord->FindOrThrow<record::player>().level();

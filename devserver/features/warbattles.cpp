@@ -1,4 +1,5 @@
 // Requests about battles of the war.
+#include "config/warmap.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
@@ -74,7 +75,7 @@ const OnRequest assassinate{[](Lord& lord, const request::War_Assasin& request) 
     RequireRested(lord.FindOrThrow<record::team>({.dataId = assassin->teamId()}));
     auto& joiner = Joiner(lord);
     const int64_t today = lord.IsToday(joiner.assasinRefreshTime()) ? joiner.assasinAmt() : 0;
-    Require(today < War().GetWarCityCofig().Int("assasintimes"), "今日刺杀次数已用完");
+    Require(today < War().GetWarCityCofig().assasintimes(), "今日刺杀次数已用完");
     joiner.Set({.assasinAmt = today + 1, .assasinRefreshTime = lord.Now()});
     const std::string record = MakeFightRecord(lord, *assassin, *guard);
     lord.Add<row::warcityfight>({.battleId = gate->id(),
@@ -101,8 +102,7 @@ const RowTimer assassinated{&row::warcitygatebattle::atkEndTime,
     const bool won = HasAttackerWon(*SimulateRecordedFight(record));
     auto& city = season.FindOrThrow<record::warcity>({.cityId = gate.cityId()});
     if (won)
-        city.Set(
-            {.durable = std::max<int64_t>(0, city.durable() - War().GetWarCityCofig().Int("reducedurable"))});
+        city.Set({.durable = std::max<int64_t>(0, city.durable() - War().GetWarCityCofig().reducedurable())});
     for (Lord* lord : LordsWatchingBattle(season, gate.cityId()))
         lord->Send(push::War_PushBattleResult{.unused = 0,
                                               .battleTeamId = assassin->id(),

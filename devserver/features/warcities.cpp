@@ -1,4 +1,5 @@
 // Requests about cities on the war map: living there, leaving shadows, looking at other lords' teams.
+#include "config/warmap.h"
 #include "devserver/features/armylife.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
@@ -38,12 +39,12 @@ const OnRequest cast{[](Lord& lord, const request::War_CityShadowCreate& request
     shadows.Count();
     Require(lord.FindOrThrow<record::wartime>().warStatus() == SeasonStage::First, "灭国阶段无法施放幻影");
     ThrowIfRefused(shadows.WhyNotAddShadow(team));
-    const script::Table level = War().GetWarCityBuildingPowerTmpl(city);
-    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, level.Number("shadowSilver")}});
+    const config::citylevel level = War().GetWarCityBuildingPowerTmpl(city);
+    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, level.shadowSilver()}});
     const int64_t army = lord.Add<row::dsArmy>({.armyPlayerId = lord.playerId()}).id();
     AddTeamCopy(lord, army, shadows.PlaceForShadow(team), lord, team);
     lord.Add<record::warcityshadow>({.warPlayerId = lord.playerId(), .cityId = city, .dsArmyId = army});
-    EarnSeasonDevotion(lord, level.Int("rewardCountryDevote"), city);
+    EarnSeasonDevotion(lord, level.rewardCountryDevote(), city);
 }};
 
 const OnRequest dispel{[](Lord& lord, const request::War_CityShadowDestroy& request) {

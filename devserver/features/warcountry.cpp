@@ -1,4 +1,6 @@
 // A lord's title and chariots.
+#include "config/season.h"
+#include "config/warmap.h"
 #include "devserver/features/countries.h"
 #include "devserver/server.h"
 #include "message/country.h"
@@ -19,15 +21,15 @@ record::warcountry& Country(Lord& lord) {
     return lord.FindOrThrow<record::warcountry>({.countryId = Joiner(lord).countryId()});
 }
 
-script::Table Campaign(RealmView& world) {
+config::season Campaign(RealmView& world) {
     script::Table campaign =
         FindRow(Config("war/warcampaign"), "id", world.FindOrThrow<record::wartime>().warTmplId());
     if (!campaign) throw std::runtime_error("war/warcampaign doesn't contain the season");
     return campaign;
 }
 
-script::Table WarTitle(RealmView& world, int64_t title) {
-    return Config("war/wartitle", Campaign(world).Int("mapId")).Sub(title);
+config::wartitle WarTitle(RealmView& world, int64_t title) {
+    return Config("war/wartitle", Campaign(world).mapId()).Sub(title);
 }
 
 namespace {
@@ -44,10 +46,10 @@ const OnChange devotion{{"warjoiner"}, [](Lord& lord) {
 const OnRequest raiseTitle{[](Lord& lord, const request::War_UpgradeWarTitle&) {
     auto& joiner = Joiner(lord);
     int64_t title = joiner.workId();
-    script::Table now = WarTitle(lord, title);
+    config::wartitle now = WarTitle(lord, title);
     Require(now && WarTitle(lord, title + 1), "已达到最高爵位");
-    Require(Country(lord).level() >= now.Int("countrylevel"), "国家等级不足");
-    Require(Devotion(joiner) >= now.Int("countrydevote"), "国家贡献不足");
+    Require(Country(lord).level() >= now.countrylevel(), "国家等级不足");
+    Require(Devotion(joiner) >= now.countrydevote(), "国家贡献不足");
     joiner.Set({.workId = title + 1});
 }};
 
@@ -55,7 +57,7 @@ const OnRequest takeTitleReward{[](Lord& lord, const request::War_TakeWarTitleRe
     auto& joiner = Joiner(lord);
     Require(!lord.IsToday(joiner.workRefreshTime()), "今日奖励已领取");
     joiner.Set({.workRefreshTime = lord.Now()});
-    Give(lord, ReadDrops(WarTitle(lord, joiner.workId()).Sub("dropList")));
+    Give(lord, ReadDrops(WarTitle(lord, joiner.workId()).dropList()));
 }};
 
 const OnRequest raiseChariot{[](Lord& lord, const request::War_UpgradeChariot& request) {
@@ -65,8 +67,8 @@ const OnRequest raiseChariot{[](Lord& lord, const request::War_UpgradeChariot& r
     const char* field = kind == 1 ? "crossbowChariotLv" : "attackCityChariotLv";
     Require(joiner.workId() >= LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"), "爵位不足");
     int64_t level = std::max<int64_t>(1, joiner.Int(field));
-    Require(level < WarTitle(lord, joiner.workId()).Int("chariotlvlimit"), "爵位不足");
-    script::Table steps = Config("war/warchariotlevel").Sub(kind).Sub("levelcost");
+    Require(level < WarTitle(lord, joiner.workId()).chariotlvlimit(), "爵位不足");
+    script::Table steps = Config<config::chariot>().Sub(kind).levelcost();
     Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, steps.Sub(level).Number("costVal")}});
     joiner.Set(field, level + 1);
 }};

@@ -1,5 +1,6 @@
 #include "devserver/features/warevents.h"
 
+#include "config/season.h"
 #include "devserver/features/countries.h"
 #include "devserver/features/mail.h"
 #include "devserver/markup.h"
@@ -45,14 +46,13 @@ void Reward(Lord& lord, const std::string& event, int64_t place, const DropList&
 // ---- the blessed cities: two small ones in each country's sector
 
 DropList HolyCityReward(RealmView& season, bool wins, int64_t place) {
-    const script::Table campaign = Campaign(season);
-    const script::Table groups =
-        Config("war/warholyconfig").Sub(campaign.Int("mapId")).Sub(campaign.Int("warLevel"));
+    const config::season campaign = Campaign(season);
+    const script::Table groups = Config("war/warholyconfig").Sub(campaign.mapId()).Sub(campaign.warLevel());
     for (const script::Entry& row :
          Config("war/warholyrank", groups.Int(wins ? "胜利方" : "失败方")).Entries())
-        if (const script::Table tier = row.value.AsTable();
-            tier.Int("fromrank") <= place && place <= tier.Int("torank"))
-            return ReadDrops(tier.Sub("dropList"));
+        if (const config::holyreward tier = row.value.AsTable();
+            tier.fromrank() <= place && place <= tier.torank())
+            return ReadDrops(tier.dropList());
     return {};
 }
 
@@ -142,8 +142,7 @@ void BeginFight(RealmView& season, int64_t end) {
 }
 
 void EndFight(RealmView& season) {
-    const script::Table tiers =
-        War().GetWarCountryFightTmpl().Sub("succDrop").Sub(Campaign(season).Int("warLevel"));
+    const script::Table tiers = War().GetWarCountryFightTmpl().succDrop().Sub(Campaign(season).warLevel());
     std::map<int64_t, double> share;
     for (auto* fight : season.All<record::countryfight>()) {
         const int64_t country = fight->countryId();
@@ -190,9 +189,9 @@ void BeginLostCities(RealmView& season, int64_t end) {
 DropList LostCityReward(RealmView& season, int64_t place, bool wins) {
     const int64_t level = season.FindOrThrow<record::wartime>().oreLevel();
     for (const script::Entry& entry : Config("war/warlostcityreward").Entries())
-        if (const script::Table row = entry.value.AsTable();
-            row.Int("oreLevel") == level && (row.Int("isWin") == 1) == wins && place <= row.Int("toRank"))
-            return ReadDrops(row.Sub("dropList"));
+        if (const config::lostcityreward row = entry.value.AsTable();
+            row.oreLevel() == level && (row.isWin() == 1) == wins && place <= row.toRank())
+            return ReadDrops(row.dropList());
     return {};
 }
 
@@ -233,7 +232,7 @@ constexpr int64_t luckyBag = 1, jewel = 2;  // rows of "war/warcityjewelitem"
 
 void PlaceJewel(RealmView& season, int64_t kind, const record::warcity* city, int64_t end) {
     if (!city) return;
-    const int64_t times = War().GetWarJewelTmpl(kind).Int("takeLimit");
+    const int64_t times = War().GetWarJewelTmpl(kind).takeLimit();
     season.Add<record::cityjewel>({.cityId = city->cityId(),
                                    .tmplId = kind,
                                    .endTime = end,
@@ -288,8 +287,8 @@ const OnRequest takeJewel{[](Lord& lord, const request::War_CityJewelTaken& requ
     auto* found = lord.Find<record::cityjewel>(request.cityjewelId);
     Require(found, "已经领取奖励");
     const int64_t city = found->cityId(), kind = found->tmplId();
-    const script::Table item = War().GetWarJewelTmpl(kind);
-    const bool endless = item.Int("takeLimit") < 0;
+    const config::cityjewel item = War().GetWarJewelTmpl(kind);
+    const bool endless = item.takeLimit() < 0;
     const row::cityjeweltaken::Fields own{.cityjewelId = found->id(), .takenPlayerId = lord.playerId()};
     Require(lord.FindOrThrow<record::warcity>({.cityId = city}).attackCountry() == 0, "城市交战中，无法领取");
     Require(lord.FindOne<record::wararmy>({.armyPlayerId = lord.playerId(), .cityId = city, .pathKey = 0}),
@@ -299,7 +298,7 @@ const OnRequest takeJewel{[](Lord& lord, const request::War_CityJewelTaken& requ
     if (!endless) found->Add({.leftTakeTimes = -1});
     auto& taken = lord.Add<row::cityjeweltaken>(own);
     taken.Set({.takenPlayerName = lord.FindOrThrow<record::player>().name()});
-    const DropList prizes = Give(lord, ReadDrops(item.Sub("dropList")));
+    const DropList prizes = Give(lord, ReadDrops(item.dropList()));
     if (kind == jewel) CountFoundJewel(lord, found->endTime());
     return reply::War_CityJewelTaken{.prizes = prizes};
 }};

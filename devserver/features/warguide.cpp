@@ -1,4 +1,5 @@
 // The war's tutorial: the capital is defended, then small cities are taken, and finally a large one.
+#include "config/warmap.h"
 #include "devserver/economy.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/tasks.h"
@@ -98,7 +99,7 @@ int64_t TutorialCityAt(RealmView& world, int64_t realCity) { return CounterpartC
 
 void SendHelp(RealmView& lord, const record::warcity& city) {
     if (city.cityId() != WarTutorial().getBigGuideCityId() || IsTutorialOver(lord)) return;
-    const script::Table armies = Config("war/warguide").Sub(1).Sub("helpArmy");
+    const script::Table armies = Config<config::capitaldefence>().Sub(1).helpArmy();
     for (int i = 1; i <= armies.Length(); ++i)
         for (int64_t left = armies.Sub(i).Int("amount"); left > 0; --left)
             AddGuards(lord, city, armies.Sub(i).Int("teamId"), false,

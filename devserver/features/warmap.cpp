@@ -1,4 +1,6 @@
 // Fiefs and buildings in cities of the war map.
+#include "config/season.h"
+#include "config/warmap.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"
 #include "devserver/server.h"
@@ -36,14 +38,14 @@ int64_t CountFiefsIn(Lord& lord, int64_t city) {
 void CollectYields(Lord& lord) {
     for (auto* building : lord.All<record::warPrivateBuild>()) {
         const auto* city = lord.Find<record::warcity>(building->warcityId());
-        const script::Table row =
+        const config::warbuildinglevel row =
             War().GetWarCityBuildingUpgradeTmpl(building->tmplId()).Sub(building->level());
-        const int64_t time = row ? row.Int("buildTime") : 0, since = lord.Now() - building->rewardFreshTime();
+        const int64_t time = row ? row.buildTime() : 0, since = lord.Now() - building->rewardFreshTime();
         if (!city || time == 0 || since < time) continue;
         const int64_t paid = std::min(since, LogicGlobalDef.Int("War_IncomeMaxTime")) / time * time;
         const bool isCastellan = Joiner(lord).castellanCityId() == city->cityId();
         building->Add({.rewardFreshTime = since / time * time});
-        Give(lord, {{DROP_TYPE::Currency, row.Int("cyType"),
+        Give(lord, {{DROP_TYPE::Currency, row.cyType(),
                      static_cast<double>(FiefYield(row, isCastellan, static_cast<double>(paid)))}});
     }
 }
@@ -54,18 +56,17 @@ const OnRequest becomeLord{[](Lord& lord, const request::War_BeCityPower& reques
     const int64_t id = request.cityId;
     const auto& city = lord.FindOrThrow<record::warcity>({.cityId = id});
     const auto& joiner = Joiner(lord);
-    const script::Table level = War().GetWarCityBuildingPowerTmpl(id);
+    const config::citylevel level = War().GetWarCityBuildingPowerTmpl(id);
     const int64_t home = Country(lord).homeCity(), country = joiner.countryId();
     Require(!lord.FindOne<record::warplyPowerCity>({.cityId = id}), "已经拥有该城封地");
     Require(city.countryId() == country && War().IsWarBigCity(id), "该城不属于你的国家");
     Require(joiner.occupyColdTime() <= lord.Now(), "冷却中");
-    Require(joiner.devote() + joiner.totalDevote() >= level.Int("countrydevote"), "国家贡献不足");
+    Require(joiner.devote() + joiner.totalDevote() >= level.countrydevote(), "国家贡献不足");
     Require(home == id || War().GetMovePath(home, id, country), "无法抵达该城");
-    Require(
-        std::ssize(lord.All<record::warplyPowerCity>()) < WarTitle(lord, joiner.workId()).Int("citypowernum"),
-        "封地数量已满");
-    const double places =
-        level.Number("allpowernum") + War().SumWarCityPublicBuild(id, CityBuilding::Fiefs, "amount");
+    Require(std::ssize(lord.All<record::warplyPowerCity>()) < WarTitle(lord, joiner.workId()).citypowernum(),
+            "封地数量已满");
+    const double places = static_cast<double>(level.allpowernum()) +
+                          War().SumWarCityPublicBuild(id, CityBuilding::Fiefs, "amount");
     Require(static_cast<double>(CountFiefsIn(lord, id)) < places, "该城封地已满");
     GiveFief(lord, id);
     return reply::War_BeCityPower{.record = {}};
@@ -92,7 +93,7 @@ void PaySilver(Lord& lord, const record::warcity& city, int64_t amount) {
 void RaiseFief(Lord& lord, const record::warcity& city, record::warPrivateBuild& building,
                const script::Table& levels, bool toTheLimit) {
     const int64_t limit =
-        std::min<int64_t>(WarTitle(lord, Joiner(lord).workId()).Int("privatebuildlvlimit"), levels.Length());
+        std::min<int64_t>(WarTitle(lord, Joiner(lord).workId()).privatebuildlvlimit(), levels.Length());
     int64_t level = building.level(), price = 0;
     Require(levels.Has(level + 1), "该设施等级已满，无法继续升级");
     Require(level < limit, "爵位不足");
@@ -146,10 +147,11 @@ const OnLeaveWar yields{CollectYields};
 
 void GiveFief(Lord& lord, int64_t cityId) {
     lord.Add<record::warplyPowerCity>({.cityId = cityId, .warjoinerId = Joiner(lord).id()});
-    for (const script::Table& row : War().GetWarCityBuildingTmpls(cityId, WarTables::Buildings::Private))
+    for (const config::warbuilding& row :
+         War().GetWarCityBuildingTmpls(cityId, WarTables::Buildings::Private))
         lord.Add<record::warPrivateBuild>(
             {.warcityId = lord.FindOrThrow<record::warcity>({.cityId = cityId}).id(),
-             .tmplId = row.Int("tmplid"),
+             .tmplId = row.tmplid(),
              .level = 1,
              .rewardFreshTime = lord.Now()});
 }

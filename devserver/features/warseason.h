@@ -3,6 +3,7 @@
 // A season is identified by its `warCamId`, which is also the id of the room with its rows. It begins when
 // somebody needs it, and accepts lords while it is young.
 #pragma once
+#include "config/names/season.h"
 #include "devserver/economy.h"
 #include "record/names/country.h"
 #include "record/names/season.h"
@@ -50,7 +51,7 @@ struct OnLeaveWar {
 std::vector<Lord*> LordsOf(RealmView& season);
 record::warjoiner& Joiner(Lord& lord);  // throws outside the war
 record::warcountry& Country(Lord& lord);  // the lord's own
-script::Table Campaign(RealmView& world);
-script::Table WarTitle(RealmView& world, int64_t title);  // null above the highest title
+config::season Campaign(RealmView& world);
+config::wartitle WarTitle(RealmView& world, int64_t title);  // null above the highest title
 
 }  // namespace dev

@@ -1,6 +1,7 @@
 // The workshop, except for the forge: syntheses, engraving, and the exchange of drawings. Also
 // opens boxes from the bag.
 #include "base/files.h"
+#include "config/equipment.h"
 #include "devserver/economy.h"
 #include "devserver/server.h"
 #include "message/smithy.h"
@@ -14,9 +15,9 @@ namespace dev {
 namespace {
 
 const OnRequest buy{[](Lord& lord, const request::Vendor_Buy& request) {
-    const script::Table row = Vendor().getVendorTmpl(request.tmplId);
+    const config::exchange row = Vendor().getVendorTmpl(request.tmplId);
     Require(bool(row), "没有这个配方");
-    Require(row.Int("blacksmithlv") <= Forge().GetCurSmithLevel(), "铁匠铺等级不足");
+    Require(row.blacksmithlv() <= Forge().GetCurSmithLevel(), "铁匠铺等级不足");
     auto* artifact = request.equipId ? &FindFinishedPiece(lord, *request.equipId) : nullptr;
     Require(!artifact || artifact->heroId() == 0, "装备正在使用中");
     CostList costs;
@@ -32,26 +33,26 @@ const OnRequest buy{[](Lord& lord, const request::Vendor_Buy& request) {
     }
     Pay(lord, costs);
     if (takesArtifact) RemoveEquipment(lord, *artifact);
-    Give(lord, {{row.Int("dropType1"), row.Int("dropParam1"), row.Number("dropAmount1")}});
+    Give(lord, {{row.dropType1(), row.dropParam1(), row.dropAmount1()}});
 }};
 
 const OnRequest engrave{[](Lord& lord, const request::ExTavern_Gamble& request) {
-    script::Table row;
+    config::engraving row;
     for (const ItemManager::ExtavernGroup& group : Items().GetExtavernTmpl())
-        for (const script::Table& stage : group.ary)
-            if (stage.Int("id") == request.tmplId) row = stage;
+        for (const config::engraving& stage : group.ary)
+            if (stage.id() == request.tmplId) row = stage;
     Require(bool(row), "没有这种铭刻");
-    Require(row.Int("bkSmithLevel") <= Forge().GetCurSmithLevel(), "铁匠铺等级不足");
-    const int64_t times = std::max<int64_t>(1, row.Int("dropTimes"));
+    Require(row.bkSmithLevel() <= Forge().GetCurSmithLevel(), "铁匠铺等级不足");
+    const int64_t times = std::max<int64_t>(1, row.dropTimes());
     if (row.Has("dailyLimit")) {
         Require(EngravingsLeft(row) >= times, "铭刻次数不足");
-        auto& used = FindOrAdd<record::extaverndailylimit>(lord, {.tmplId = row.Int("dailyLimit")});
+        auto& used = FindOrAdd<record::extaverndailylimit>(lord, {.tmplId = row.dailyLimit()});
         if (!lord.IsToday(used.refreshTime())) used.Set({.count = 0});
         used.Add({.count = times});
         used.Set({.refreshTime = lord.Now()});
     }
-    Pay(lord, ReadCosts(row.Sub("cost")));
-    const script::Table prizes = Items().GetexchartequipList().Sub(row.Int("groupId"));
+    Pay(lord, ReadCosts(row.cost()));
+    const script::Table prizes = Items().GetexchartequipList().Sub(row.groupId());
     reply::ExTavern_Gamble won{.prizes = {}};
     for (int64_t i = 0; i < times; ++i) {
         won.prizes.emplace_back(DROP_TYPE::Item, prizes.Int(1 + lord.realm().RandomBelow(prizes.Length())),
@@ -66,11 +67,10 @@ const OnRequest engrave{[](Lord& lord, const request::ExTavern_Gamble& request) 
 const OnRequest resetDrawings{[](Lord& lord, const request::Equip_RandChart& request) {
     constexpr int64_t needed = 3;
     const auto starsOf = [](int64_t item) {
-        const script::Table tmpl = Items().GetItemTemplate(item),
-                            chart = tmpl && tmpl.Int("type") == ItemManager::Tp_EquipChart
-                                        ? Items().GetEquipChart(tmpl.Int("param"))
-                                        : nullptr;
-        return chart ? chart.Int("star") : int64_t{-1};
+        const config::item tmpl = Items().GetItemTemplate(item);
+        const config::drawing chart =
+            tmpl && tmpl.type() == ItemManager::Tp_EquipChart ? Items().GetEquipChart(tmpl.param()) : nullptr;
+        return chart ? chart.star() : int64_t{-1};
     };
     std::map<int64_t, int64_t> sheets;
     int64_t amount = 0, stars = -1;
@@ -101,10 +101,10 @@ const OnRequest resetDrawings{[](Lord& lord, const request::Equip_RandChart& req
 const OnRequest use{[](Lord& lord, const request::Item_UseItem& request) {
     const auto& item = lord.FindOrThrow<record::item>({.dataId = request.itemId});
     const int64_t tmplId = item.tmplId(), amount = request.amount;
-    const script::Table tmpl = Items().GetItemTemplate(tmplId);
+    const config::item tmpl = Items().GetItemTemplate(tmplId);
     constexpr int64_t most = 10;  // number of boxes that can be opened at once, if their opening is shown
-    Require(tmpl.Int("type") == ItemManager::Tp_Treasure && amount > 0, "不能使用该物品");
-    Require(tmpl.Int("subtype") != ItemManager::ItemType_General || amount <= most, "不能使用该物品");
+    Require(tmpl.type() == ItemManager::Tp_Treasure && amount > 0, "不能使用该物品");
+    Require(tmpl.subtype() != ItemManager::ItemType_General || amount <= most, "不能使用该物品");
     Pay(lord, {{DROP_TYPE::Item, tmplId, static_cast<double>(amount)}});
     OpenBox(lord, tmpl, amount, request.choice.value_or(0));
 }};

@@ -1,4 +1,5 @@
 // Places that a lord takes on the lands, and what they give.
+#include "config/lands.h"
 #include "devserver/economy.h"
 #include "devserver/server.h"
 #include "devserver/features/combat.h"
@@ -24,9 +25,9 @@
 namespace dev {
 namespace {
 
-script::Table FindPlace(int64_t id, const char* type) {
-    const script::Table building = Config("worldmap/building", id);
-    Require(building && building.Text("buildingtype") == type, "没有这个建筑");
+config::landplace FindPlace(int64_t id, const char* type) {
+    const config::landplace building = Config("worldmap/building", id);
+    Require(building && building.buildingtype() == type, "没有这个建筑");
     return building;
 }
 
@@ -36,20 +37,20 @@ record::building& FindHeldPlace(RealmView& world, int64_t place) {
     return *row;
 }
 
-CostList Toll(const script::Table& building) {
-    const script::Table outpost = Buildings().GetOutpostTmpl(building.Int("param"));
+CostList Toll(const config::landplace& building) {
+    const script::Table outpost = Buildings().GetOutpostTmpl(building.param());
     return outpost ? ReadCosts(outpost.Sub("cost")) : CostList();
 }
 
-void RefillCamp(Lord& lord, record::bootcamp& offer, const script::Table& camp) {
-    offer.Set({.amount = camp.Int("amount"), .freshTime = lord.Now()});
+void RefillCamp(Lord& lord, record::bootcamp& offer, const config::camp& camp) {
+    offer.Set({.amount = camp.amount(), .freshTime = lord.Now()});
 }
 
 // Marks a place as held by the lord. An outpost opens the way behind it if that costs nothing. A field begins
 // to yield, and a hermit tells his story.
-void MarkHeld(Lord& lord, const script::Table& building) {
-    const int64_t id = building.Int("id");
-    const std::string type = building.Text("buildingtype");
+void MarkHeld(Lord& lord, const config::landplace& building) {
+    const int64_t id = building.id();
+    const std::string type = building.buildingtype();
     const bool opens =
         type == "secretdoor" || type == "switch" || (type == "outpost" && Toll(building).empty());
     FindOrAdd<record::building>(lord, {.tmplId = id})
@@ -57,56 +58,55 @@ void MarkHeld(Lord& lord, const script::Table& building) {
     if (type == "respoint") FindOrAdd<record::respoint>(lord, {.buildId = id}).Set({.freshTime = lord.Now()});
     if (type == "bootcamp")
         RefillCamp(lord, FindOrAdd<record::bootcamp>(lord, {.buildId = id}),
-                   BootCamps().GetBootCampTmpl(building.Int("param")));
+                   BootCamps().GetBootCampTmpl(building.param()));
     if (type == "plot" || type == "switch")
-        FindOrAdd<record::plot>(lord).Set({.mapPlotId = building.Int("param")});
-    if (const script::Table passages = building.Sub("opens"))
+        FindOrAdd<record::plot>(lord).Set({.mapPlotId = building.param()});
+    if (const script::Table passages = building.opens())
         for (double passage : passages.Numbers())
             FindOrAdd<record::building>(lord, {.tmplId = static_cast<int64_t>(passage)})
                 .Set({.status = BUILDING_STATUS::OPENED});
-    if (type == "plot" || type == "bootcamp") Give(lord, ReadDrops(building.Sub("dropList")));
+    if (type == "plot" || type == "bootcamp") Give(lord, ReadDrops(building.dropList()));
 }
 
-void TakePlace(Lord& lord, const script::Table& building, bool afterFight) {
+void TakePlace(Lord& lord, const config::landplace& building, bool afterFight) {
     MarkHeld(lord, building);
-    if (building.Text("buildingtype") != "secretdoor") RevealNextPlace(lord, building.Int("id"), afterFight);
+    if (building.buildingtype() != "secretdoor") RevealNextPlace(lord, building.id(), afterFight);
 }
 
-bool MayBeTaken(const script::Table& building) {
+bool MayBeTaken(const config::landplace& building) {
     static const std::set<std::string> taken{"outpost",  "respoint",   "transfer", "brush", "attrschool",
                                              "bootcamp", "secretdoor", "switch",   "plot"};
-    return building && taken.contains(building.Text("buildingtype"));
+    return building && taken.contains(building.buildingtype());
 }
 
 bool HasRoomForField() { return Buildings().GetOccupiedResNum() < Buildings().GetResLvOccypyNum().first; }
 
-void AddSchool(Lord& lord, const script::Table& school) {
-    FindOrAdd<record::attrschool>(lord, {.tmplId = school.Int("param")});
+void AddSchool(Lord& lord, const config::landplace& school) {
+    FindOrAdd<record::attrschool>(lord, {.tmplId = school.param()});
 }
 
 // Lets the lord take a place, after a fight against its guards. A field that the lord has given up has no
 // guards any more. `makeRoom` runs before the place is taken.
-void WinPlace(Lord& lord, const script::Table& building,
+void WinPlace(Lord& lord, const config::landplace& building,
               const std::function<void(Lord&)>& makeRoom = [](Lord&) {}) {
-    Require(!Buildings().IsBuildingOccupied(building.Int("id")), "已经占领了这个建筑");
-    Fight fight = FightAgainstGuards(building, building.Int("monsterId"));
-    if (fight.teams.empty() || lord.FindOne<record::respoint>({.buildId = building.Int("id")})) {
+    Require(!Buildings().IsBuildingOccupied(building.id()), "已经占领了这个建筑");
+    Fight fight = FightAgainstGuards(building, building.monsterId());
+    if (fight.teams.empty() || lord.FindOne<record::respoint>({.buildId = building.id()})) {
         makeRoom(lord);
         return TakePlace(lord, building, false);
     }
     fight.won = [building, makeRoom](Lord& winner) {
         makeRoom(winner);
         TakePlace(winner, building, true);
-        return ReadDrops(Config("worldmap/monster", building.Int("monsterId")).Sub("dropList"));
+        return ReadDrops(Config<config::guards>(building.monsterId()).dropList());
     };
     StartFight(lord, fight);
 }
 
 const OnRequest occupy{[](Lord& lord, const request::Building_Occupy& request) {
-    const script::Table building = Config("worldmap/building", request.buildId);
+    const config::landplace building = Config("worldmap/building", request.buildId);
     Require(MayBeTaken(building), "没有这个建筑");
-    Require(building.Text("buildingtype") != "respoint" || HasRoomForField(),
-            "你的矿场已满，请先放弃已占领的矿场");
+    Require(building.buildingtype() != "respoint" || HasRoomForField(), "你的矿场已满，请先放弃已占领的矿场");
     WinPlace(lord, building);
 }};
 
@@ -121,13 +121,13 @@ const OnRequest clearWay{[](Lord& lord, const request::Building_OutpostOpen& req
 // victory brings a reward.
 const OnRequest climb{[](Lord& lord, const request::Building_BrushCombat& request, AfterReply& after) {
     const int64_t id = request.buildId, stage = request.stage;
-    const script::Table tower = FindPlace(id, "brush");
+    const config::landplace tower = FindPlace(id, "brush");
     FindHeldPlace(lord, id);
-    const script::Table row = GetManager<BrushMgr>().GetBrushTmpl(tower.Int("param")).Sub(stage);
+    const config::towerstage row = GetManager<BrushMgr>().GetBrushTmpl(tower.param()).Sub(stage);
     Require(bool(row), "没有这个关卡");
     Require(stage <= FindOrAdd<record::brush>(lord, {.buildId = id}).passLv() + 1, "请先通过上一关");
-    Fight fight = FightAgainstGuards(tower, row.Int("monsterId"));
-    fight.won = [id, stage, drops = ReadDrops(row.Sub("dropList"))](Lord& winner) {
+    Fight fight = FightAgainstGuards(tower, row.monsterId());
+    fight.won = [id, stage, drops = ReadDrops(row.dropList())](Lord& winner) {
         auto& passed = FindOrAdd<record::brush>(winner, {.buildId = id});
         if (stage <= passed.passLv()) return DropList();
         passed.Set({.passLv = stage});
@@ -137,24 +137,23 @@ const OnRequest climb{[](Lord& lord, const request::Building_BrushCombat& reques
 }};
 
 const OnRequest learn{[](Lord& lord, const request::Building_AttrSchoolCombat& request) {
-    const script::Table school = FindPlace(request.buildId, "attrschool");
+    const config::landplace school = FindPlace(request.buildId, "attrschool");
     FindHeldPlace(lord, request.buildId);
-    Require(!lord.FindOne<record::attrschool>({.tmplId = school.Int("param")}), "已经学过了");
+    Require(!lord.FindOne<record::attrschool>({.tmplId = school.param()}), "已经学过了");
     AddSchool(lord, school);
 }};
 
 const OnRequest recruit{[](Lord& lord, const request::Building_BootCampBuy& request) {
     RealmView& world = lord;
-    const script::Table building = FindPlace(request.buildId, "bootcamp"),
-                        camp = BootCamps().GetBootCampTmpl(building.Int("param"));
+    const config::camp camp = BootCamps().GetBootCampTmpl(FindPlace(request.buildId, "bootcamp").param());
     const int64_t amount = request.amount;
     auto& offer = world.FindOrThrow<record::bootcamp>({.buildId = request.buildId});
-    if (lord.Now() - offer.freshTime() >= camp.Int("time")) RefillCamp(lord, offer, camp);
+    if (lord.Now() - offer.freshTime() >= camp.time()) RefillCamp(lord, offer, camp);
     if (amount != 0) {
         Require(amount > 0 && amount <= offer.amount(), "士兵已经招募完了");
-        Pay(lord, ReadCosts(camp.Sub("price").Sub(camp.Int("level"))), amount);
+        Pay(lord, ReadCosts(camp.price().Sub(camp.level())), amount);
         offer.Add({.amount = -amount});
-        const int64_t kind = camp.Int("soldierTmplId");
+        const int64_t kind = camp.soldierTmplId();
         const auto* own = world.FindOne<record::soldier>({.tmplId = kind});
         AddToReserve(world, kind, own ? own->level() : 1, amount);
     }
@@ -187,7 +186,7 @@ const OnRequest exchange{[](Lord& lord, const request::Building_ReplaceOccupy& r
 // Counts that the fields were gathered. Returns the pause in seconds until the next time, which is longer the
 // more often a field is gathered on a day.
 int64_t AdvanceGatherCooldown(Lord& lord, int64_t currency) {
-    int64_t rest = Config("worldmap/respointcd").Sub(1).Int("cdtime");
+    int64_t rest = Config<config::fieldpause>().Sub(1).cdtime();
     for (auto* field : lord.All<record::respoint>()) {
         const FieldYield yield(*field);
         if (!yield.isHeld || yield.currency != currency) continue;
@@ -226,28 +225,28 @@ const OnRequest endRest{[](Lord& lord, const request::Building_CurrencyGatherAcc
 bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
     bool isWhole = true;
     for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
-        const script::Table place = entry.value.AsTable(),
-                            building = Config("worldmap/building", place.Int("buildId"));
-        const int64_t id = building.Int("id"), behind = place.Int("behind");
+        const config::reach place = entry.value.AsTable();
+        const auto building = Config<config::landplace>(place.buildId());
+        const int64_t id = building.id(), behind = place.behind();
         constexpr double easy = 4;  // guards are ignored if the lord's power is this many times theirs
-        const bool isGuarded = Config("worldmap/monster", building.Int("monsterId")).Int("level") >= guards &&
-                               PowerRatioToGuards(id) < easy;
+        const bool isGuarded =
+            Config<config::guards>(building.monsterId()).level() >= guards && PowerRatioToGuards(id) < easy;
         if (behind && !Buildings().IsBuildingOpened(behind)) {
             isWhole = false;
             continue;
         }
         RevealPlace(lord, id);
-        if (isGuarded) isWhole = isWhole && building.Text("buildingtype") != "outpost";
+        if (isGuarded) isWhole = isWhole && building.buildingtype() != "outpost";
         if (isGuarded || !MayBeTaken(building) || Buildings().IsBuildingOccupied(id) ||
-            (building.Text("buildingtype") == "respoint" && !HasRoomForField()))
+            (building.buildingtype() == "respoint" && !HasRoomForField()))
             continue;
         MarkHeld(lord, building);
         DeleteStory(lord, id);
-        if (building.Text("buildingtype") == "outpost")
+        if (building.buildingtype() == "outpost")
             lord.FindOrThrow<record::building>({.tmplId = id})
                 .Set({.status = BUILDING_STATUS::OCCUPIED | BUILDING_STATUS::OPENED});
-        if (building.Text("buildingtype") == "attrschool") AddSchool(lord, building);
-        if (building.Text("buildingtype") == "plot") MarkStoryTold(lord, building.Int("param"));
+        if (building.buildingtype() == "attrschool") AddSchool(lord, building);
+        if (building.buildingtype() == "plot") MarkStoryTold(lord, building.param());
     }
     return isWhole;
 }

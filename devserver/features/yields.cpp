@@ -1,5 +1,6 @@
 #include "devserver/features/yields.h"
 
+#include "config/city.h"
 #include "devserver/economy.h"
 #include "message/city.h"
 #include "record/world.h"
@@ -30,15 +31,15 @@ row::calcore& UpdateYield(Lord& lord, int64_t currency) {
     int64_t earliest = lord.Now();
     double each = 0;  // yield per second
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
-        const script::Table tmpl = entry.value.AsTable();
-        if (!CityMgr::IsProducer(tmpl) || tmpl.Int("param") != currency) continue;
+        const config::building tmpl = entry.value.AsTable();
+        if (!CityMgr::IsProducer(tmpl) || tmpl.param() != currency) continue;
         auto* building = lord.FindOne<record::homebuilding>({.tmplId = entry.key.Int()});
-        const script::Table row =
-            building ? City().GetOreTmpl(tmpl.Int("tmplId")).Sub(building->level()) : nullptr;
+        const config::producer row =
+            building ? City().GetOreTmpl(tmpl.tmplId()).Sub(building->level()) : nullptr;
         if (!row) continue;
-        AdvanceByPeriods(lord, *building, "refreshTime", row.Int("buildTime"));
+        AdvanceByPeriods(lord, *building, "refreshTime", row.buildTime());
         earliest = std::min(earliest, building->refreshTime());
-        if (row.Int("buildTime") > 0) each += row.Number("buildAmt") / row.Number("buildTime");
+        if (row.buildTime() > 0) each += row.buildAmt() / static_cast<double>(row.buildTime());
     }
     const double owed = std::max(0.0, -static_cast<double>(waiting.amount()));
     waiting.Set({.refreshTime = earliest + (each > 0 ? static_cast<int64_t>(std::ceil(owed / each)) : 0)});

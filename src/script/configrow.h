@@ -35,7 +35,8 @@ template <class Row>
 class ConfigTable : public script::Table {
   public:
     ConfigTable() = default;
-    explicit ConfigTable(const script::Table& rows) : Table(rows) {}
+    template <std::same_as<script::Table> Rows>
+    ConfigTable(const Rows& rows) : Table(rows) {}
 
     Row Sub(script::Key key) const { return Table::Sub(key); }
     std::vector<Row> Rows() const {

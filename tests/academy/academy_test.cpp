@@ -2,6 +2,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/viewstack.h"
 #include "app/views/academy/uiskillnode.h"
+#include "config/skills.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "support/onlinegame.h"
@@ -83,7 +84,7 @@ TEST_F(Academy, AHeroIsGivenUpForANewSkill) {
     EXPECT_TRUE(Shows("base.view.uibasefloatmsg"));  // refused: the player knows this hero's skills already
     EXPECT_FALSE(Shows("skillBg"));
     TapHero(0);
-    EXPECT_EQ(Text("skillName"), Skills().GetSkillTmpl(skillId).Text("name"));
+    EXPECT_EQ(Text("skillName"), Skills().GetSkillTmpl(skillId).name());
     TakeScreenshot("academy_new");
     TapHero(0);  // deselects the hero
     EXPECT_FALSE(Shows("skillBg"));

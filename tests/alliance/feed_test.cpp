@@ -4,6 +4,7 @@
 #include "app/models/alliancenews.h"
 #include "app/views/alliance/buildinghelp.h"
 #include "app/views/alliance/communicate/feeditem.h"
+#include "config/city.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/feeds.h"
 #include "devserver/features/raids.h"

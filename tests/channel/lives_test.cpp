@@ -8,6 +8,7 @@
 #include "app/models/login/savedlogin.h"
 #include "app/models/purchase.h"
 #include "channel/channel.h"
+#include "config/equipment.h"
 #include "engine/widgetat.h"
 #include "native/tags/session.h"
 #include "record/activity.h"

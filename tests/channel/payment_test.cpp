@@ -5,6 +5,7 @@
 #include "app/models/purchase.h"
 #include "app/models/screens.h"
 #include "channel/channel.h"
+#include "config/equipment.h"
 #include "devserver/features/payments.h"
 #include "native/tags/goods.h"
 #include "record/activity.h"

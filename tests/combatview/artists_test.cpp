@@ -5,6 +5,7 @@
 #include "app/views/combat/combatwatchscene.h"
 #include "app/views/combat/soldiersprite.h"
 #include "battles.h"
+#include "config/heroes.h"
 #include "rules/hero/heromanager.h"
 #include "support/screentexts.h"
 #include "views/changedlayouts.h"
@@ -143,7 +144,7 @@ TEST_F(ArtistsFights, SpectatorsSeeHeroesAndTheirSkills) {
     };
     EXPECT_EQ(said("heroInfo_1", "lbPlayerName"), "阿泰");
     EXPECT_EQ(said("heroInfo_2", "lbPlayerName"), "-");
-    EXPECT_EQ(said("heroInfo_1", "lbName"), Heroes().GetHeroTemplate(514).Text("name"));
+    EXPECT_EQ(said("heroInfo_1", "lbName"), Heroes().GetHeroTemplate(514).name());
     EXPECT_EQ(said("heroInfo_1", "lbStar"), "2");
     Node& skill = Find("nodeSkill_1");
     EXPECT_FALSE(skill.Find("ndIcon")->Children().empty());

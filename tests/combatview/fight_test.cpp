@@ -97,7 +97,7 @@ TEST_P(Fights, OnlyOwnSoldiersCanBeTrained) {
 
 TEST_P(Fights, RunFromThePreparationToTheRewards) {
     World().Add<record::homebuilding>(
-        {.tmplId = City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id"), .level = 5});
+        {.tmplId = City().BuildingOfFunc(CityMgr::BuildingFunc_Church).id(), .level = 5});
     SyncWorld();
     Prepare({.map = 2, .teams = {9001}, .seed = 5, .action = 10, .heroExp = 100});
     Look("prepare");

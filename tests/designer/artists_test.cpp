@@ -3,6 +3,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/popup.h"
 #include "app/models/guide/guideplaces.h"
+#include "config/heroes.h"
 #include "designer/designersworld.h"
 #include "devserver/economy.h"
 #include "engine/richtext.h"
@@ -29,7 +30,7 @@ TEST_F(DesignersArtists, HeroesAndTroopsUseThePartsOfTheLayout) {
     };
     const auto team = OneRecord<record::team>({.pos = 1});
     const auto hero = GetRecord<record::hero>(team->heroId());
-    const std::string name = Heroes().GetHeroTemplate(hero->tmplId()).Text("name"),
+    const std::string name = Heroes().GetHeroTemplate(hero->tmplId()).name(),
                       level = "Lv." + std::to_string(hero->level());
     Open("war.uiwardispatchteam", 101, 1);
     Step(0.5);
@@ -88,7 +89,7 @@ TEST_F(DesignersArtists, NumbersAndTitlesMayHaveSeparateTexts) {
     Open("team.uiteamcreate", team, 1);
     Step(0.3);
     TakeScreenshot("artists_leader");
-    EXPECT_EQ(Text("heroName"), Heroes().GetHeroTemplate(hero->tmplId()).Text("name"));
+    EXPECT_EQ(Text("heroName"), Heroes().GetHeroTemplate(hero->tmplId()).name());
     EXPECT_EQ(Text("attrVal"), std::to_string(Teams().SlotCapacity(team)));
     EXPECT_FALSE(Shows("team.herodetails")) << "no separate page when the layout shows the leader itself";
     AppStatic->enterScene("worldmap.mapscene");

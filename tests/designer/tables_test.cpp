@@ -60,7 +60,7 @@ TEST_F(Designers, RowsCountFromOneInAnyTable) {
 }
 
 TEST_F(Designers, LevelsKeepTheNumbersOfTheirTable) {
-    const int64_t plot = War().GetWarCityBuildingTmpls(201).front().Int("tmplid");
+    const int64_t plot = War().GetWarCityBuildingTmpls(201).front().tmplid();
     const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(plot, 201);
     ASSERT_GT(levels.Length(), 1);
     EXPECT_LT(levels.Sub(1).Int("exp"), levels.Sub(2).Int("exp"))

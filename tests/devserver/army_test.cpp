@@ -39,7 +39,7 @@ struct ArmyOnline : ClientServerTest {
         RunUntil([&] { return answered; });
         return won;
     }
-    static int64_t QualityOf(int64_t hero) { return Heroes().GetHeroTemplate(hero).Int("quality"); }
+    static int64_t QualityOf(int64_t hero) { return Heroes().GetHeroTemplate(hero).quality(); }
     void PassServerTime(int64_t seconds) {  // advances only the server's time
         server.realm.timeOffset += seconds;
         server.realm.Advance();
@@ -77,7 +77,7 @@ TEST_F(ArmyOnline, TheTavernMatchesItsOdds) {
         for (auto* hero : world().All<record::hero>()) {
             if (hero->id() <= known) continue;
             int64_t rolled = 0;
-            const script::Table places = Heroes().GetHeroTemplate(hero->tmplId()).Sub("talent");
+            const script::Table places = Heroes().GetHeroTemplate(hero->tmplId()).talent();
             for (int place = 1; place <= places.Length(); ++place)
                 rolled += places.Sub(place).Int("skillGrp") > 0;
             ASSERT_EQ(std::ssize(world().All<record::herotalent>({.heroId = hero->id()})), rolled)
@@ -173,7 +173,7 @@ TEST_F(ArmyOnline, ShopsChangeTheirGoodsAtTheirHours) {
     constexpr int exchange = 4;  // a shop that always offers all of its goods
     EXPECT_EQ(SendRequest(request::Shop_Request{.shop = exchange}), "");
     EXPECT_EQ(SendRequest(request::Shop_Refresh{.shop = exchange}), "尚未购买商品，无需刷新");
-    const int64_t first = Shops().GetShopItemTmplate(*GoodsOf(1).begin()).Int("dropParam");
+    const int64_t first = Shops().GetShopItemTmplate(*GoodsOf(1).begin()).dropParam();
     EXPECT_EQ(QualityOf(first), 3) << "beginners can pay for the first hero in the shop";
 
     const auto camp = [this] {
@@ -196,7 +196,7 @@ TEST_F(ArmyOnline, ShopsChangeTheirGoodsAtTheirHours) {
 }
 
 TEST_F(ArmyOnline, ThreeDrawingsAreTradedForAnother) {
-    const auto stars = [](int64_t item) { return Items().GetEquipChart(item).Int("star"); };
+    const auto stars = [](int64_t item) { return Items().GetEquipChart(item).star(); };
     for (const auto& [sheet, brings] : {std::pair(5101, 0), {5102, 2}, {5104, 3}, {5111, 3}}) {
         world().DeleteAll<record::item>();
         world().Add<record::item>({.tmplId = sheet, .stack = 3});

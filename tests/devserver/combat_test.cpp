@@ -114,7 +114,7 @@ const dev::Fight lair{.source = 4,
 
 TEST_F(CombatOnline, AFightRunsFromThePreparationToTheRewards) {
     world().Add<record::homebuilding>(
-        {.tmplId = City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id"), .level = 5});
+        {.tmplId = City().BuildingOfFunc(CityMgr::BuildingFunc_Church).id(), .level = 5});
     Announce(lair);
     EXPECT_EQ(opened.back(), "combat.uisingleprepare");
     EXPECT_EQ(arguments.at(0).AsTable().Length(), 1);

@@ -24,7 +24,7 @@ struct EconomyOnline : ClientServerTest {};
 TEST_F(EconomyOnline, BuildingsAreUpgradedForTheirPrice) {
     constexpr int cave = 125;
     int64_t coin = Balance(2);
-    CostList price = ReadCosts(City().GetBuildingTmpl(cave).Sub("upgrade").Sub(0).Sub("cost"));
+    CostList price = ReadCosts(City().GetBuildingTmpl(cave).upgrade().Sub(0).cost());
     const auto upgrade = [&](bool finishNow, int64_t level) {
         return SendRequest(
             request::Home_BuildingUpgrade{.tmplId = cave, .finishNow = finishNow, .levelAndPlace = level});

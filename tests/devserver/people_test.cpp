@@ -1,4 +1,5 @@
 // Lords that the server plays, beside a player who is online for an hour.
+#include "config/warmap.h"
 #include "devserver/people.h"
 #include "record/alliance.h"
 #include "record/army.h"
@@ -230,7 +231,7 @@ TEST_F(ServerLords, FollowTheirKingToWar) {
     EXPECT_TRUE(isAttacked()) << target;
 
     const int64_t held = player.FindOrThrow<record::warcity>({.countryId = country}).cityId();
-    const std::string city = War().GetWarMapTmpl(held).Text("name");
+    const std::string city = War().GetWarMapTmpl(held).name();
     const auto cheers = [&] {
         const auto said = player.All<record::talk>({.type = 3});
         return std::ranges::count_if(said, [&](const record::talk* line) {

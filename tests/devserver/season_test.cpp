@@ -172,8 +172,8 @@ TEST_F(Seasons, SendRewardsThatWereReached) {
         DropList promised, chest;
         {
             ScopedRecordSource scope(lord);
-            reached.Set({.value = War().GetWarTaskTmpl(reached.tmplId()).Int("parama")});
-            treasure.Set({.smallNum = War().GetWarTreasureConfig().Int("maxgetbox"), .smallIsGet = 1});
+            reached.Set({.value = War().GetWarTaskTmpl(reached.tmplId()).parama()});
+            treasure.Set({.smallNum = War().GetWarTreasureConfig().maxgetbox(), .smallIsGet = 1});
             ASSERT_TRUE(SeasonTasks().front().canTake);
             promised = SeasonTasks().front().rewards;
             chest = WarTreasure::Of().Contents("bigTreasure");

@@ -5,6 +5,7 @@
 
 #include "base/clock.h"
 #include "base/log.h"
+#include "config/warmap.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/marches.h"
@@ -204,7 +205,7 @@ TEST_F(Sieges, AnAllianceTakesACityAfterDeclaringWar) {
     RunUntil([] { return false; }, 3600);
     {
         ScopedRecordSource scope(lord);
-        const int64_t promised = War().GetWarMapTmpl(village).Sub("ore").Int("coin");
+        const int64_t promised = War().GetWarMapTmpl(village).ore().coin();
         EXPECT_GT(promised, 0);
         EXPECT_EQ(lord.FindOrThrow<record::player>().coin(), coin + promised + dev::Country(lord).coin())
             << "the player gets the city's hourly yield and a share of the country's";
@@ -454,8 +455,7 @@ TEST_F(Sieges, AnEmptyTeamJoinsTheDefenceOnceItIsFilled) {
     other.Set({.cityId = 101});
     server.realm.RunTransaction(owner, [&] {
         dev::RealmView season = dev::ViewOfSeason(server.realm, *owner.RoomOf(dev::Room::Season));
-        dev::Attack(season, City(owner, capital), 0,
-                    {War().GetWarCityArmyTmpl(village).Sub(1).Int("teamId")});
+        dev::Attack(season, City(owner, capital), 0, {War().GetWarCityArmyTmpl(village).Sub(1).teamId()});
     });
     ASSERT_EQ(Army(owner).status(), 0);
     const auto teleport = [&](const std::vector<int64_t>& teams) {

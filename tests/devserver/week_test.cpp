@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "config/equipment.h"
 #include "devserver/economy.h"
 #include "devserver/features/mail.h"
 #include "devserver/features/payments.h"
@@ -136,7 +137,7 @@ TEST_F(Week, RewardsLoginsAndPurchases) {
     EXPECT_EQ(brings([&] { DeliverProduct(lord, growthPlan); }), 0);
     for (int64_t timedPack : {201, 202, 203})
         EXPECT_EQ(brings([&] { DeliverProduct(lord, timedPack); }),
-                  Activities().payments.Template(timedPack).Int("currencyValue"))
+                  Activities().payments.Template(timedPack).currencyValue())
             << "a timed pack brings the amount that events count";
     EXPECT_GE(lord.FindOrThrow<record::greatvalue>().times(), 2 * 98);
 

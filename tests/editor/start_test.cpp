@@ -7,6 +7,7 @@
 #include "base/log.h"
 #include "base/markup.h"
 #include "combatview/battles.h"
+#include "config/skills.h"
 #include "editor/editormain.h"
 #include "editor/firstlists.h"
 #include "editorgame.h"
@@ -73,7 +74,7 @@ TEST_F(EditorStart, ChangedTemplatesAreUsedAtOnce) {
     for (const char* name : {"Cut", "Thrust"}) {
         skills->list.Find(1).Set("name", name);
         skills->Save();
-        EXPECT_EQ(Skills().GetSkillTmpl(1).Text("name"), name);
+        EXPECT_EQ(Skills().GetSkillTmpl(1).name(), name);
     }
     auto maps = Start<MapEditor>();
     maps->list.Add();
@@ -111,7 +112,7 @@ TEST_F(EditorStart, ChangesReachTheTablesOfTheGame) {
                                             "config/soldiers/" + script::Value(added).Text() + ".lua"}));
     const std::string signs = Serialize.serialize(Serialize.ReadFile("config/activity/sign/sign.lua"));
     base::TheFiles().AddSearchPath(edited, true);
-    EXPECT_EQ(Skills().GetSkillTmpl(30082).Text("name"), "Cut");
+    EXPECT_EQ(Skills().GetSkillTmpl(30082).name(), "Cut");
     EXPECT_TRUE(Soldiers().GetSoldierAttrs(static_cast<int64_t>(added), 0, 20, false).Find("attack"));
     EXPECT_EQ(Serialize.serialize(Serialize.ReadFile("config/activity/sign/sign.lua")), signs);
 

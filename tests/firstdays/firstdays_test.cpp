@@ -274,7 +274,7 @@ struct FirstDays : SeasonLord {
     // shown. Maps, tooltips, and views that players only watch or leave by themselves need no hand.
     bool LacksHand() {
         const std::string top = TopViewName();
-        const script::Table guide = Guides().GetGuideTmpl(Tasks().GetTaskTmpl(CurrentTask()).Int("guide"));
+        const script::Table guide = Guides().GetGuideTmpl(Tasks().GetTaskTmpl(CurrentTask()).guide());
         static const std::set<std::string> handless{fight,
                                                     "war.uiwarbattleguide",
                                                     "tavern.uitavernresult",

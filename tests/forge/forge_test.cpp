@@ -55,7 +55,7 @@ TEST_F(ForgeScreens, APieceIsChosenForgedAndSpedUp) {
     auto piece = AllRecords<record::equip>().back();
     EXPECT_EQ(piece->forgePos(), 1);
     // The first recipe makes equipment of quality 2.
-    EXPECT_EQ(Items().GetEquipTemplate(piece->tmplId()).Int("quality"), 2);
+    EXPECT_EQ(Items().GetEquipTemplate(piece->tmplId()).quality(), 2);
     ASSERT_TRUE(RunUntil([&] { return !Shows("bag.uiequipmake"); }));
 
     int64_t gold = PlayerRecord()->gold();
@@ -117,7 +117,7 @@ TEST_F(ForgeScreens, EachCollectedPieceIsShown) {
     TheEngine().touches.Began(1, next);  // before the change of the first slot has arrived
     TheEngine().touches.Ended(1, next);
     ASSERT_TRUE(RunUntil([&] { return Shows("bag.uibagget"); }));
-    EXPECT_EQ(Text("lbName"), Items().GetEquipTemplate(1040001).Text("name"));
+    EXPECT_EQ(Text("lbName"), Items().GetEquipTemplate(1040001).name());
 }
 
 TEST_F(ForgeScreens, FurtherPlacesAreBought) {

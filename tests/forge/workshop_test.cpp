@@ -282,7 +282,7 @@ TEST_F(Workshop, AnUnsuitableArtifactCanBeTakenOff) {
                               GetRecord<record::hero>(hero.dataId())));
     ChooseEquipment(HeroInfo(GetRecord<record::hero>(hero.dataId())), treasureType, piece);
     Step(0.5);
-    EXPECT_EQ(Text("lbName"), Items().GetEquipTemplate(forAnotherKind).Text("name"));
+    EXPECT_EQ(Text("lbName"), Items().GetEquipTemplate(forAnotherKind).name());
     Tap("btSelect");
     EXPECT_TRUE(RunUntil([&] { return piece->heroId() == 0; }));
 }

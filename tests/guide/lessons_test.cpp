@@ -8,6 +8,7 @@
 #include "app/models/steplists.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
+#include "config/heroes.h"
 #include "message/shops.h"
 #include "record/activity.h"
 #include "record/army.h"
@@ -219,7 +220,7 @@ TEST_F(Lessons, AGuideContinuesAfterAStoryInTheNextScene) {
     Enter("city.uicity");
     World().FindOrThrow<record::plot>().Set({.worldPlotId = 10004});
     SyncWorld();
-    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50102).Sub("goto"));
+    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50102).goto_());
     ASSERT_TRUE(RunUntil([&] { return Shows("plot.uiplot"); }));
     Step(2);
     EXPECT_FALSE(Shows("war.uihintcitywar"));
@@ -325,7 +326,7 @@ TEST_F(Lessons, GuidesLeadOutWhenAllBooksAreUsed) {
     for (int64_t book = smallBook; book < smallBook + 3; ++book)
         World().DeleteAll<record::item>({.tmplId = book});
     World().Add<record::item>({.tmplId = smallBook, .stack = 1});
-    for (int64_t place = 0; place < Heroes().GetTrainTmpl().Int("queueAmt"); ++place)
+    for (int64_t place = 0; place < Heroes().GetTrainTmpl().queueAmt(); ++place)
         World().Add<record::herotrain>({.endTime = ServerTime() + 9000});
     World().Add<record::herotraincrash>({.times = 9, .refreshTime = ServerTime()});
     Begin(50143);
@@ -379,7 +380,7 @@ TEST_F(Lessons, GuidesOpenTheCityOfABoxOnce) {
     box.Set({.cityId = 101, .smallIsGet = 0});
     SyncWorld();
     Enter("campaignmap.mapscene");
-    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50145).Sub("goto"));
+    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50145).goto_());
     ASSERT_TRUE(RunUntil([&] { return Shows("war.uihintcitywar"); }));
     ASSERT_TRUE(RunUntil([&] { return Shows("guide.uiguidetask") && IsLit("Button_1"); }));
     Step(1);
@@ -391,7 +392,7 @@ TEST_F(Lessons, GuidesOpenTheCityOfABoxOnce) {
 
 TEST_F(Lessons, ATaskOfTheWarLeadsFromTheCityToItsTarget) {
     Enter("city.uicity");
-    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(65003).Sub("goto"));
+    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(65003).goto_());
     EXPECT_TRUE(RunUntil([&] { return Shows("campaignmap.mapscene") && Shows("war.uihintcitywar"); }));
     TakeScreenshot("lesson_enemy");
 }

@@ -79,7 +79,7 @@ struct FirstSteps : Game {
 TEST_F(FirstSteps, ATaskLeadsIntoTheCityToItsBuilding) {
     LogIn();
     engine::TheEngine().RunScene(engine::New<engine::Scene>("test"));
-    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50210).Sub("goto"));
+    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50210).goto_());
     EXPECT_FALSE(Shows("city.uihallbuilding"));
     ASSERT_TRUE(RunUntil([&] { return Shows("city.uihallbuilding"); }));
     EXPECT_EQ(Text("lbBuildTitle"), "大使馆");

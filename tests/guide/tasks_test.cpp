@@ -2,6 +2,7 @@
 #include "app/controls/feedback.h"
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
+#include "config/tasks.h"
 #include "guide/guidegame.h"
 #include "record/army.h"
 #include "record/goods.h"
@@ -46,15 +47,15 @@ TEST_F(TaskModel, ChaptersCountTheTasksDoneOnEveryChain) {
     Add<record::task>({.tmplId = 1101, .value = -1});
     SendChanges();
     EXPECT_EQ(Tasks().GetChapterValue()[1], 5);
-    EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 1);
+    EXPECT_EQ(Tasks().GetCurrentChapterId().id(), 1);
     EXPECT_TRUE(Tasks().HaveChapterReward());
     second.Set({.value = -1});
     auto& taken = Add<record::chapter>({.tmplId = 1});
     SendChanges();
-    EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 2);
+    EXPECT_EQ(Tasks().GetCurrentChapterId().id(), 2);
     taken.Set({.tmplId = 8});  // the last chapter
     SendChanges();
-    EXPECT_EQ(Tasks().GetCurrentChapterId().Int("id"), 8);
+    EXPECT_EQ(Tasks().GetCurrentChapterId().id(), 8);
     EXPECT_FALSE(Tasks().HaveChapterReward());
 }
 
@@ -187,7 +188,7 @@ TEST_F(TaskModel, TheKingsTaskWaitsDuringASiege) {
     SendChanges();
     auto go = [&] {
         SendChanges();
-        Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50130).Sub("goto"));
+        Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(50130).goto_());
         return Told();
     };
     EXPECT_EQ(go(), "-正在攻城，可先做其他任务");

@@ -2,6 +2,7 @@
 #include "app/views/hero/tinycells.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/soldier/uiteamsoldier.h"
+#include "config/heroes.h"
 #include "record/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -109,8 +110,7 @@ TEST_F(Cards, TheHeroBookShowsTheSkillsOfAHero) {
     Step(0.5);
     Tap("labelSoul");
     ASSERT_TRUE(RunUntil([&] { return Shows("tavern.uitavernexhibitiondetailinfo"); }));
-    EXPECT_EQ(Text("heroName"),
-              Heroes().GetHeroTemplate(Heroes().GetHeroSoulList().front().tmplId).Text("name"));
+    EXPECT_EQ(Text("heroName"), Heroes().GetHeroTemplate(Heroes().GetHeroSoulList().front().tmplId).name());
 }
 
 TEST_F(Cards, ATrainingHerosCardShowsTheTimeLeft) {

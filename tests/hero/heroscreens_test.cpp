@@ -7,6 +7,7 @@
 #include "app/controls/viewstack.h"
 #include "app/models/login/loginmanager.h"
 #include "base/files.h"
+#include "config/heroes.h"
 #include "devserver/economy.h"
 #include "engine/touch.h"
 #include "native/tags/army.h"
@@ -64,7 +65,7 @@ TEST_F(HeroScreens, TheListLeadsToAHeroAndItsNeighbours) {
     Step(1);
     TakeScreenshot("hero_list");
     PtrsTo<record::hero> heroes = Heroes().GetHeroList();
-    auto name = [&](const auto& hero) { return Heroes().GetHeroTemplate(hero->tmplId()).Text("name"); };
+    auto name = [&](const auto& hero) { return Heroes().GetHeroTemplate(hero->tmplId()).name(); };
     Tap(*FindWidgetByText(Scene(), name(heroes.back())));
     Step(0.5);
     ASSERT_TRUE(Shows("hero.uiheromain"));
@@ -204,7 +205,7 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     EXPECT_EQ(server.requests[MSG_TAG::Hero_UpgradeStar], 0);
     EXPECT_FALSE(Shows("lbNoCards"));
     Node& cards = Find("ndCards");
-    int64_t asked = Heroes().GetStarUpgradeTmpl(5, 0).Int("amount");
+    int64_t asked = static_cast<int64_t>(Heroes().GetStarUpgradeTmpl(5, 0).amount());
     for (int64_t i = 0; i < asked; ++i) TapAt(cards.ToWorld({50 + 99 * static_cast<float>(i), 60}));
     TakeScreenshot("hero_star");
     Tap("btUpgrade");
@@ -263,13 +264,13 @@ TEST_F(HeroScreens, DismissingHeroesGivesItems) {
     TakeScreenshot("hero_dismissed");
     Step(1.5);
     for (const auto& hero : AllRecords<record::hero>())
-        EXPECT_TRUE(Heroes().GetHeroTemplate(hero->tmplId()).Int("quality") != 3);
+        EXPECT_TRUE(Heroes().GetHeroTemplate(hero->tmplId()).quality() != 3);
     Tap("btnCancelDismiss");
     EXPECT_TRUE(Shows("btnDismiss"));
 }
 
 TEST_F(HeroScreens, AHeroWithoutAFigureShowsAPortrait) {
-    const std::string icon = Heroes().GetHeroTemplate(Hero(cassan)->tmplId()).Text("icon");
+    const std::string icon = Heroes().GetHeroTemplate(Hero(cassan)->tmplId()).icon();
     base::TheFiles().HideFiles({"skeleton/herowhole/" + icon + "/skeleton.json"});
     Show(cassan);
     TakeScreenshot("hero_portrait");

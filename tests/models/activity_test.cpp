@@ -1,5 +1,6 @@
 // Tests which rewards of activities the player can take, according to records and tables.
 #include "app/views/activity/wheelspin.h"
+#include "config/activities.h"
 #include "record/activity.h"
 #include "record/player.h"
 #include "rules/economy/activitymgr.h"
@@ -142,8 +143,8 @@ TEST_F(ActivityRules, MealsAreOfferedAtFixedHours) {
 }
 
 TEST_F(ActivityRules, DailyPacksAndTasksAreReadFromTheTables) {
-    EXPECT_EQ(Activities().GetDailySellTemplate(37, 1).Int("cyValue"), 100);
-    EXPECT_EQ(Activities().GetDailySellTemplate(0, 5).Int("cyValue"), 260);
+    EXPECT_EQ(static_cast<int64_t>(Activities().GetDailySellTemplate(37, 1).cyValue()), 100);
+    EXPECT_EQ(static_cast<int64_t>(Activities().GetDailySellTemplate(0, 5).cyValue()), 260);
     EXPECT_FALSE(Activities().GetDailySellTemplate(0, 6));
     EXPECT_FALSE(Activities().GetDailySellTemplate(-1, 1));
     EXPECT_EQ(Activities().GetTaskList(3), (std::vector<int64_t>{1301, 1302, 1303, 1304}));

@@ -1,6 +1,7 @@
 #include "app/models/askforpayment.h"
 #include "app/models/attributetext.h"
 #include "app/models/guide/guidemgr.h"
+#include "config/heroes.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/goods.h"
@@ -66,8 +67,7 @@ TEST_F(HeroTest, AttributesAddUpWithPercentsLast) {
     EXPECT_EQ(Attr(hero, "soldiers"), soldiers + 134 + std::floor((soldiers + 134) * 0.1));
     EXPECT_EQ(Attr(hero, "magic"), magic + 20);
     EXPECT_EQ(Attr(hero, "magicgrow"), grow);
-    const int top =
-        static_cast<int>(Heroes().GetMaxStar(Heroes().GetHeroTemplate(knight).Int("quality")).Int());
+    const int top = static_cast<int>(Heroes().GetMaxStar(Heroes().GetHeroTemplate(knight).quality()).Int());
     EXPECT_EQ(Heroes().GetHeroAttrs(0, knight, top + 3, 1)["attack"],
               Heroes().GetHeroAttrs(0, knight, top, 1)["attack"]);
 }
@@ -136,7 +136,7 @@ TEST_F(HeroTest, TrainingHasSlotsAndDailySpeedUps) {
     Guides().SetFuncOpen(GuideMgr::FuncDef_HeroTrain);
     Add<record::homebuilding>({.tmplId = 107, .level = 3});
     SendChanges();
-    EXPECT_EQ(Heroes().GetTrainTmpl().Int("queueAmt"), 2);
+    EXPECT_EQ(Heroes().GetTrainTmpl().queueAmt(), 2);
     EXPECT_FALSE(Heroes().GetTrainTmpl(0));
     EXPECT_EQ(Heroes().GetHallLvByTrainQueue(3), 6);
     EXPECT_EQ(Heroes().GetHallLvByTrainQueue(30), 9999);
@@ -148,7 +148,7 @@ TEST_F(HeroTest, TrainingHasSlotsAndDailySpeedUps) {
     SetTime(noon + 2);
     EXPECT_TRUE(Heroes().HaveHeroCanTrain());
     EXPECT_EQ(Heroes().GetTrainCrashTimes(), 4);
-    EXPECT_EQ(Heroes().GetTrainCrashTmpl(5).Int("times"), 4);  // the price from the fourth on
+    EXPECT_EQ(Heroes().GetTrainCrashTmpl(5).times(), 4);  // the price from the fourth on
     SetTime(noon + 86400);
     EXPECT_EQ(Heroes().GetTrainCrashTimes(), 0);
 }

@@ -1,4 +1,5 @@
 #include "app/models/purchase.h"
+#include "config/equipment.h"
 #include "record/activity.h"
 #include "rules/economy/activitymgr.h"
 #include "support/playerworld.h"

@@ -146,7 +146,7 @@ TEST_F(AbyssGame, AResultThatTheServerDoesntConfirmCanBeClosed) {
 TEST_F(AbyssGame, ASchoolMayBeUpgradedWhileTeamsAreChosen) {
     ChooseTeams(1);
     constexpr int school = CityMgr::BuildingFunc_SoldierSchoolTp1;
-    dev::FindOrAdd<record::homebuilding>(World(), {.tmplId = City().BuildingOfFunc(school).Int("id")})
+    dev::FindOrAdd<record::homebuilding>(World(), {.tmplId = City().BuildingOfFunc(school).id()})
         .Set({.upgradeTime = ServerTime() + 1});
     SyncWorld();
     ASSERT_TRUE(RunUntil([] { return City().LevelOfFunc(school) > 0; }));
@@ -198,8 +198,8 @@ TEST_F(AbyssGame, TheListBeginsAtTheTierOfTheSeasonOrTheLastOne) {
         AbyssFight().setCurrentAbyss(last);
         const ViewPtr scene = Open("abyss.abyssscene");
         Step(0.3);
-        EXPECT_TRUE(ShowsTextIn(*scene, Abyss().getTmpl(shown).Text("name"))) << last;
-        EXPECT_FALSE(ShowsTextIn(*scene, Abyss().getTmpl(hidden).Text("name"))) << last;
+        EXPECT_TRUE(ShowsTextIn(*scene, Abyss().getTmpl(shown).name())) << last;
+        EXPECT_FALSE(ShowsTextIn(*scene, Abyss().getTmpl(hidden).name())) << last;
         scene->RemoveFromParent();
     }
 }

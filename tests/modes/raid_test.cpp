@@ -44,7 +44,7 @@ struct Raids : GrownLord {
 }  // namespace
 
 TEST_F(Raids, TheVaultProtectsAShareOfTheLoot) {
-    const int64_t id = City().BuildingOfFunc(CityMgr::BuildingFunc_Vault).Int("id");
+    const int64_t id = City().BuildingOfFunc(CityMgr::BuildingFunc_Vault).id();
     World().Add<record::homebuilding>({.tmplId = id, .level = 3});
     SyncWorld();
     const script::Table vault = City().GetVaultTmpl();
@@ -275,7 +275,7 @@ TEST_F(Raids, ProtectionCanBeActivatedAndExtended) {
     const int64_t first = WallProtectedUntil();
     Tap("btnSure");
     ASSERT_TRUE(RunUntil([&] { return WallProtectedUntil() > first; }));
-    EXPECT_EQ(WallProtectedUntil() - first, City().GetWallTmpl().Int("protectTime"))
+    EXPECT_EQ(WallProtectedUntil() - first, City().GetWallTmpl().protectTime())
         << "the protection that was paid for is added";
     Open("raid.uiwallprotectopen");
     Step(0.5);

@@ -1,4 +1,6 @@
 // Tests the rules of the arena and the abyss with the game's tables.
+#include "config/arena.h"
+#include "config/shops.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "row/modes.h"
@@ -46,13 +48,13 @@ TEST_F(ModeTables, NewAttemptsCostMoreEachTime) {
         world.DeleteAll<row::lsarenaplayer>();
         Add<row::lsarenaplayer>({.fightRestart = c.used, .fightRestartRefreshTime = c.renewal});
         SendChanges();
-        EXPECT_EQ(Arena().getRestartCost(*OneRecord<record::lsarenaplayer>()).Number("costValue"), c.gold)
-            << c.used;
+        EXPECT_EQ(Arena().getRestartCost(*OneRecord<record::lsarenaplayer>()).costValue(), c.gold) << c.used;
     }
 }
 
 TEST_F(ModeTables, TheDotShowsAllChallengesOrAnUnfinishedRun) {
-    const int64_t most = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum).Int("maxPoint");
+    const int64_t most =
+        static_cast<int64_t>(ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum).maxPoint());
     auto& player = Add<record::player>({.challengeNum = most - 1});
     auto& own = Add<row::lsarenaplayer>({});
     SendChanges();

@@ -2,6 +2,7 @@
 #include "app/models/editor/simulator/levelvalue.h"
 #include "app/models/editor/simulator/skillchecks.h"
 #include "app/views/editor/simulator/tmplcheckview.h"
+#include "config/skills.h"
 #include "rules/army/buffmanager.h"
 #include "simulator/simulatorgame.h"
 

@@ -159,7 +159,7 @@ TEST_F(Season, TheTaskBarShowsWhenTheWarContinues) {
     Step(3);  // the view slides in
     const Calendar next = SyncTimer.GetLocalDate(ServerTime() + 2 * secondsPerDay);
     EXPECT_TRUE(ShowsText(base::Format("国战%d-%d 10:00继续", next.month, next.day)));
-    EXPECT_TRUE(ShowsText(Tasks().GetTaskTmpl(hall).Text("name")));
+    EXPECT_TRUE(ShowsText(Tasks().GetTaskTmpl(hall).name()));
 }
 
 TEST_F(Season, TheProfileLeadsToTheNextWarLevel) {

@@ -1,3 +1,4 @@
+#include "config/heroes.h"
 #include "support/guidedplayer.h"
 
 #include "app/controls/feedback.h"
@@ -89,7 +90,7 @@ int64_t GuidedPlayer::CurrentTask() {
 }
 
 bool GuidedPlayer::HasReachedTask(int64_t task) {
-    for (int64_t id = CurrentTask(); id; id = Tasks().GetTaskTmpl(id).Int("prevId"))
+    for (int64_t id = CurrentTask(); id; id = Tasks().GetTaskTmpl(id).prevId())
         if (id == task) return true;
     return false;
 }
@@ -215,7 +216,7 @@ void GuidedPlayer::AppointGreatHero() {
     CloseAllPopups();
     constexpr int64_t great = 5;
     const auto leader = GetRecord<record::hero>(OneRecord<record::team>({.pos = 1})->heroId());
-    EXPECT_EQ(Heroes().GetHeroTemplate(leader->tmplId()).Int("quality"), great);
+    EXPECT_EQ(Heroes().GetHeroTemplate(leader->tmplId()).quality(), great);
 }
 
 // Claims the login reward of the first day, which is a sword, and equips the first team's hero with it.

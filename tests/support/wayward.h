@@ -23,7 +23,7 @@ struct DistractedPlayer : GuidedPlayer {
     }
     virtual int64_t NextPause() { return 12 * 3600; }  // seconds of absence when nothing is left to do
     virtual void OnStuck(int64_t task) {
-        ADD_FAILURE() << task << " " << Tasks().GetTaskTmpl(task).Text("name") << ": " << last << "\n"
+        ADD_FAILURE() << task << " " << Tasks().GetTaskTmpl(task).name() << ": " << last << "\n"
                       << Guides().Explain();
     }
 

@@ -2,6 +2,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guidemgr.h"
+#include "config/skills.h"
 #include "native/tags/army.h"
 #include "record/army.h"
 #include "record/goods.h"
@@ -86,7 +87,7 @@ TEST_F(SoldierScreens, ASoldierTypeGainsALevelAndAStar) {
     FieldTables fights;
     for (const char* tag : {"__en", "__kr", ""}) {
         SetMultiLanguage(tag);
-        EXPECT_EQ(fights.GetSoldierSkillTmpl(63702)->name, Skills().GetSkillTmpl(63702).Text("name")) << tag;
+        EXPECT_EQ(fights.GetSoldierSkillTmpl(63702)->name, Skills().GetSkillTmpl(63702).name()) << tag;
         localization.InitLanguage();
         EXPECT_EQ(GetDesc("兵种种族", script::Table::New({{"race", 5}})), "兵种传说") << tag;
     }

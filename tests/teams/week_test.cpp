@@ -3,6 +3,7 @@
 // of soldiers.
 #include "app/views/team/uihomesoldierlist.h"
 #include "app/views/worldmap/playernode.h"
+#include "config/heroes.h"
 #include "engine/loadingbar.h"
 #include "record/army.h"
 #include "record/goods.h"
@@ -152,7 +153,7 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     TapAt({95, 205});  // the first card
     ASSERT_TRUE(RunUntil([&] { return Shows("hero.uiheromain"); }));
     Step(0.5);
-    const std::string name = Heroes().GetHeroTemplate(ranger).Text("name");
+    const std::string name = Heroes().GetHeroTemplate(ranger).name();
     while (Shows("btSwapLeft")) Tap("btSwapLeft"), Step(0.4);
     while (Text("heroName") != name && Shows("btSwapRight"))
         Tap("btSwapRight"), Step(0.4);  // the best of the rangers comes first
@@ -177,7 +178,7 @@ TEST_F(ArmyWeek, CanBePlayedThrough) {
     // Thursday: the ranger becomes the leader of the second team. Better heroes without a team, who would
     // come first in the list, are deleted.
     for (auto* other : World().All<record::hero>())
-        if (Heroes().GetHeroTemplate(other->tmplId()).Int("quality") > 3 &&
+        if (Heroes().GetHeroTemplate(other->tmplId()).quality() > 3 &&
             !World().FindOne<record::team>({.heroId = other->id()}))
             World().Delete(*other);
     SyncWorld();

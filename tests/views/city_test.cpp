@@ -241,7 +241,7 @@ TEST_F(HomeCity, ALevelStandsAtTheCornerOfItsBuilding) {
     constexpr int64_t hall = 101;
     const script::Table building = Find("city.uicity").ScriptGet("buildUi").AsTable().Sub(hall);
     const engine::Node& level = *building["view"].As<ViewBase>()->Find("lyBuildLv");
-    const script::Table offset = City().GetBuildingTmpl(hall).Sub("optoffset");
+    const script::Table offset = City().GetBuildingTmpl(hall).optoffset();
     EXPECT_GT(level.Position().x, 0) << "the level stands right of the building's middle";
     EXPECT_NEAR(level.Position().y / level.Scale(), offset.Number("y") + 12, 0.1);
 }

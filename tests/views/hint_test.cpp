@@ -1,6 +1,7 @@
 #include "app/controls/hintbase.h"
 #include "base/clock.h"
 #include "changedlayouts.h"
+#include "config/skills.h"
 #include "engine/richtext.h"
 #include "native/network.h"
 #include "record/army.h"
@@ -133,7 +134,7 @@ TEST_F(Hints, SoldierTooltipsLeadToTheirTraining) {
         upwards[skill->Position().y] = dynamic_cast<engine::RichText&>(*skill).GetText();
     auto text = upwards.begin();
     for (const auto& [id, level] : Soldiers().GetSoldierActiveSkills(1505, 5, false))
-        if (text != upwards.end() && text->second.starts_with(Skills().GetSkillTmpl(id).Text("name"))) ++text;
+        if (text != upwards.end() && text->second.starts_with(Skills().GetSkillTmpl(id).name())) ++text;
     EXPECT_EQ(text, upwards.end()) << "the first skill stands at the bottom";
     Show("hint.hintsoldier", soldier, true, true);
     EXPECT_FALSE(Shows("btnTrain"));

@@ -7,6 +7,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherohead.h"
 #include "changedlayouts.h"
+#include "config/heroes.h"
 #include "engine/clipping.h"
 #include "engine/device.h"
 #include "everyview.h"
@@ -201,7 +202,7 @@ TEST_F(NewLook, ShowsTheTeamsBeforeAFight) {
     TakeScreenshot("prepare_new");
     EXPECT_FALSE(Find("nodeHero").Find("hero.uiherohead"));
     const auto hero = GetRecord<record::hero>(team->heroId());
-    const int64_t quality = Heroes().GetHeroTemplate(hero->tmplId()).Int("quality");
+    const int64_t quality = Heroes().GetHeroTemplate(hero->tmplId()).quality();
     EXPECT_EQ(Text("heroLevel"), "Lv." + std::to_string(hero->level()));
     for (int frame = 1; frame <= 3; ++frame)
         EXPECT_EQ(Shows("heroQuality_" + std::to_string(frame)), quality == frame + 2) << quality;
@@ -209,7 +210,7 @@ TEST_F(NewLook, ShowsTheTeamsBeforeAFight) {
 
 TEST_F(NewLook, ChoosesTheMarkOfAHeroToRecruit) {
     const std::string file = "ui/tavern/tavern_exhibition_detailinfo.csb";
-    const int64_t hero = 311, quality = Heroes().GetHeroTemplate(hero).Int("quality");
+    const int64_t hero = 311, quality = Heroes().GetHeroTemplate(hero).quality();
     std::string marks = "<Node name=\"#nodeSelHero\"/>";
     for (const char* number : {"1", "2", "3"})
         marks += base::Format("<Image name=\"#heroheadbg_%s\" pic=\"art/dot.png\"/>", number);
@@ -227,7 +228,7 @@ TEST_F(NewLook, ChoosesTheMarkOfAHeroToRecruit) {
 
 TEST_F(NewLook, TheResultShowsAHerosQualityAndStars) {
     const auto hero = GetRecord<record::hero>(OneRecord<record::team>({.pos = 1})->heroId());
-    const int64_t quality = Heroes().GetHeroTemplate(hero->tmplId()).Int("quality");
+    const int64_t quality = Heroes().GetHeroTemplate(hero->tmplId()).quality();
     Open("combat.noderesulthero", hero, 50);
     Step(1);
     TakeScreenshot("learned_new");

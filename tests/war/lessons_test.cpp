@@ -375,7 +375,7 @@ TEST_F(FirstWar, TappingAClosedCityTellsWhatComesFirst) {
     constexpr int64_t first = 3002, second = 3003;
     Begin(50005);
     SyncWorld();
-    expectTold("现在可以进攻" + GetDesc(War().GetWarMapTmpl(first).Text("name")));
+    expectTold("现在可以进攻" + GetDesc(War().GetWarMapTmpl(first).name()));
     for (int64_t city : {first, second}) Set(City(city), {.countryId = 1});
     World()
         .FindOrThrow<record::soldier>({.tmplId = 1102})
@@ -430,7 +430,7 @@ TEST_F(FirstWar, ARefusedAttackNamesTheCityThatComesFirst) {
     Step(0.5);
     CityWar::Tap("btDispatch");
     Step(0.5);
-    EXPECT_EQ(Text("FloatMsg"), "现在可以进攻" + GetDesc(War().GetWarMapTmpl(first).Text("name")));
+    EXPECT_EQ(Text("FloatMsg"), "现在可以进攻" + GetDesc(War().GetWarMapTmpl(first).name()));
 }
 
 TEST_F(FirstWar, TheTutorialDoesntContinueForTheNextPlayer) {

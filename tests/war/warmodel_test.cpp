@@ -1,5 +1,6 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
+#include "config/country.h"
 #include "engine/engine.h"
 #include "record/army.h"
 #include "record/country.h"
@@ -235,11 +236,11 @@ TEST_F(WarModel, TheRecordsOfAnEndedSeasonAreDropped) {
 TEST_F(WarModel, TheSeasonsTablesCanBeQueried) {
     EXPECT_EQ(War().GetCountryRank(3), 1);
     EXPECT_EQ(War().GetCountryRank(1), 3);
-    EXPECT_EQ(War().GetWarTitleTmpl(99).Int("id"), 1);
-    EXPECT_EQ(War().GetWarDevoteRankTmpl(2, 4).Int("rank"), 10);
+    EXPECT_EQ(War().GetWarTitleTmpl(99).id(), 1);
+    EXPECT_EQ(War().GetWarDevoteRankTmpl(2, 4).rank(), 10);
     EXPECT_FALSE(War().GetWarDevoteRankTmpl(2, 101));
-    EXPECT_EQ(War().GetLostCityReward(5).back().Int("rank"), 0);
-    EXPECT_EQ(War().GetCountryWorkTmpl(4).Int("cityLv"), 4);
+    EXPECT_EQ(War().GetLostCityReward(5).back().rank(), 0);
+    EXPECT_EQ(War().GetCountryWorkTmpl(4).cityLv(), 4);
     EXPECT_GT(War().GetCityNpcLv(101), 0);
     EXPECT_EQ(War().GetCityNpcLv(3002), 2) << "a city of the tutorial has a garrison level of its own";
     EXPECT_EQ(War().GetHomePlaceName(0), "黑暗军团");

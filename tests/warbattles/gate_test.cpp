@@ -233,7 +233,7 @@ TEST_F(GateBattle, AnArmyThatArrivesBesiegesTheGate) {
     FindWidgetIn(**guard, "lyBg")->Click();
     Step(0.5);
     TakeScreenshot("gateguard");
-    EXPECT_EQ(Text("assasinTimes"), std::to_string(War().GetWarCityCofig().Int("assasintimes")))
+    EXPECT_EQ(Text("assasinTimes"), std::to_string(War().GetWarCityCofig().assasintimes()))
         << "the page shows how many assassinations are left today";
     HintBase::CloseHint();
     Step(0.5);

@@ -3,6 +3,8 @@
 #include "app/controls/waitingutil.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/battlelosses.h"
+#include "config/country.h"
+#include "config/season.h"
 #include "message/country.h"
 #include "native/tags/war.h"
 #include "record/army.h"
@@ -36,7 +38,7 @@ struct CountryOffices : OnlineGame {
 }  // namespace
 
 TEST_F(CountryOffices, ATitleIsRaisedOnceItsConditionsAreMet) {
-    int64_t title = Joiner().workId(), needed = War().GetWarTitleTmpl(title).Int("countrydevote");
+    int64_t title = Joiner().workId(), needed = War().GetWarTitleTmpl(title).countrydevote();
     Joiner().Set({.totalDevote = needed - 1, .devote = 0});
     SyncWorld();
     Open("war.country.uicountrywork");
@@ -308,7 +310,8 @@ TEST_F(CountryOffices, TheKingSharesTheTreasury) {
     EXPECT_EQ(Treasury().getTaken(PlayerId()), 0);
     Tap("btAward");
     ASSERT_TRUE(RunUntil([&] { return Treasury().getTaken(PlayerId()) == 1; }));
-    EXPECT_EQ(PlayerRecord()->coin(), coin + Treasury().getResourceTakeTmpl(2).Int("dropAmount"));
+    EXPECT_EQ(PlayerRecord()->coin(),
+              coin + static_cast<int64_t>(Treasury().getResourceTakeTmpl(2).dropAmount()));
     const int waits = WaitCount();
     World().FindOrThrow<record::countryrestaken>().Set({.refreshTime = ServerTime() - 1});
     SyncWorld();

@@ -41,7 +41,7 @@ struct CountryPanel : OnlineGame {
 }  // namespace
 
 TEST_F(CountryPanel, PagesOpenWhenTheirConditionsAreMet) {
-    int64_t embassy = City().BuildingOfFunc(CityMgr::BuildingFunc_Embassy).Int("id");
+    int64_t embassy = City().BuildingOfFunc(CityMgr::BuildingFunc_Embassy).id();
     auto& building = World().FindOrThrow<record::homebuilding>({.tmplId = embassy});
     building.Set({.level = 0});
     World().FindOrThrow<record::player>().Set({.warGuide = 0});

@@ -109,7 +109,7 @@ TEST_F(TowardsTheMap, ANewLevelOfTheCountryIsAnnounced) {
     World().FindOrThrow<row::wartreasure>().Set({.cityId = 1});  // a city where the player has an army
     SyncWorld();
     constexpr int64_t fourthBox = 65001;
-    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(fourthBox).Sub("goto"));
+    Steps().DoTaskTmplGoTo(Tasks().GetTaskTmpl(fourthBox).goto_());
     const auto hand = [] { return dynamic_cast<GuideOverlay*>(Guides().guideView().get()) != nullptr; };
     ASSERT_TRUE(RunUntil(hand));
     rise();
@@ -131,8 +131,7 @@ TEST_F(TowardsTheMap, APossiblePromotionIsAnnouncedUpToTheLastTitle) {
         const script::Value told = Config("lstempguidetrigger/1").Func("triggerFunc")();
         return told.IsTrue() ? told.Text() : "";
     };
-    const int64_t last = War().GetWarTitles().Length(),
-                  needed = War().GetWarTitleTmpl(2).Int("countrydevote");
+    const int64_t last = War().GetWarTitles().Length(), needed = War().GetWarTitleTmpl(2).countrydevote();
     EXPECT_TRUE(reminder(2, needed).starts_with("您可以在王城开辟封地了"))
         << "the player has no fief in the new season yet";
     World().Add<record::warplyPowerCity>({.cityId = War().GetPlayerHomeCityIdNew()});

@@ -7,6 +7,7 @@
 #include "app/controls/waitingutil.h"
 #include "app/models/campaignmap/warreturn.h"
 #include "app/models/steplists.h"
+#include "config/country.h"
 #include "devserver/features/deeds.h"
 #include "message/city.h"
 #include "message/country.h"
@@ -220,7 +221,7 @@ struct WholeSeason : WarMap {
         Step(1);
         TakeScreenshot("season_feed");
         EXPECT_EQ(OneRecord<record::countryBuildingHelp>()->helpPlayerWorkId(),
-                  ::Offices().getPlayerOfficeTmpl(comrade->playerId()).Int("id"))
+                  ::Offices().getPlayerOfficeTmpl(comrade->playerId()).id())
             << "the record has the player's post, not the title";
         Tap("btHelp");
         EXPECT_TRUE(RunUntil([&] { return building.upgradeTime() < ready; }));
@@ -514,7 +515,7 @@ TEST_F(WholeSeason, CanBePlayedThrough) {
         ClosePopups();
         EXPECT_FALSE(IsHaveDot("war.season.uiwartreasure"));
         constexpr int64_t fourthBox = 65001;
-        Steps().DoTaskTmplGoTo(::Tasks().GetTaskTmpl(fourthBox).Sub("goto"));
+        Steps().DoTaskTmplGoTo(::Tasks().GetTaskTmpl(fourthBox).goto_());
         EXPECT_TRUE(RunUntil([] { return ShowsText("下一个宝箱将在"); }));
         WaitUntilHour(0);
         WaitUntilHour(12);

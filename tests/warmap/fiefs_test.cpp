@@ -99,7 +99,7 @@ TEST_F(Fiefs, ABuildingRisesUpToWhatTheTitleAllows) {
     EXPECT_EQ(World().FindOrThrow<record::player>().coin(), coin + 600)
         << "the yield of two hours at the old level is paid";
     Step();
-    const int64_t limit = War().GetWarTitleTmpl(War().Joiner()->workId()).Int("privatebuildlvlimit");
+    const int64_t limit = War().GetWarTitleTmpl(War().Joiner()->workId()).privatebuildlvlimit();
     Set(World().FindOrThrow<record::warPrivateBuild>(), {.level = limit});
     EXPECT_TRUE(RunUntil([&] { return Shows("lbWorkNotMatch") && !Shows("lbWorkMatch"); }));
     EXPECT_FALSE(Shows("btleftBtn"));

@@ -1,4 +1,5 @@
 // Tests what ordinary players are told about their battles for cities, and what they get.
+#include "config/warmap.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/marches.h"
 #include "devserver/grow.h"
@@ -71,9 +72,7 @@ struct HeldCity : WarMap {
         EXPECT_EQ(server.requests[MSG_TAG::War_CityBattleEnter], 0)
             << "the player has watched neither battle";
     }
-    bool HasWon(int64_t id) {
-        return ShowsText("战胜了对手") && ShowsText(War().GetWarMapTmpl(id).Text("name"));
-    }
+    bool HasWon(int64_t id) { return ShowsText("战胜了对手") && ShowsText(War().GetWarMapTmpl(id).name()); }
     void AwaitFall(int64_t id) {
         ASSERT_TRUE(Pass(1200, [&] { return War().City(id)->countryId() == country; }));
         for (int i = 0; i < 20 && !HasWon(id); ++i) {  // other news may be shown first

@@ -1,6 +1,7 @@
 // Takes the first outpost although the server is slow, logs its fights in its own format, and loses the
 // connection.
 #include "app/controls/reports.h"
+#include "config/city.h"
 #include "devserver/features/combat.h"
 #include "message/fights.h"
 #include "native/tags/army.h"
@@ -140,7 +141,7 @@ TEST_F(SlowServer, AReplacedBattleCanBeWatchedToItsEnd) {
 TEST_F(SlowServer, LossesOfAnAbandonedBattleCountInTheNext) {
     for (auto* stack : World().All<record::teamsoldier>()) stack->Set({.amount = 5});
     World().DeleteAll<record::homebuilding>(
-        {.tmplId = City().BuildingOfFunc(CityMgr::BuildingFunc_Church).Int("id")});
+        {.tmplId = City().BuildingOfFunc(CityMgr::BuildingFunc_Church).id()});
     SyncWorld();
     server.quirks = dev::Quirks("later:3");
     Visit(outpost, "worldmap.ui.hintoutpost");

@@ -116,7 +116,7 @@ struct Guards : MapWorld {
             const script::Table building = Config("worldmap/building", entry.value.AsTable().Int("buildId"));
             const int64_t monster = building.Int("monsterId");
             if (building.Text("buildingtype") == "outpost")
-                posts.push_back({CombatTeams().GetMonsterTemplate(monster).Int("level"), monster});
+                posts.push_back({CombatTeams().GetMonsterTemplate(monster).level(), monster});
         }
         const auto [first, last] = std::ranges::minmax_element(posts);
         return {*first, *last};
@@ -139,8 +139,7 @@ TEST_F(Guards, AreBeatenInTheOrderOfTheLands) {
         RaiseToLevel(LordFor(ruler.first));
         EXPECT_TRUE(Beats(ruler.second)) << "the player must beat the ruler of land " << land;
         const int64_t top = 10000 * land + 4020;
-        const int64_t lord =
-            std::min<int64_t>(60, LordFor(CombatTeams().GetMonsterTemplate(top).Int("level")));
+        const int64_t lord = std::min<int64_t>(60, LordFor(CombatTeams().GetMonsterTemplate(top).level()));
         land < lands ? RaiseToLevel(lord)
                      : RaiseToLevel(lord, 75);  // the very last one requires the best soldiers
         EXPECT_TRUE(Beats(top)) << "the player must beat the last stage of land " << land << "'s tower";

@@ -54,7 +54,7 @@ struct Lands : MapWorld, testing::WithParamInterface<int> {
 
 TEST_P(Lands, ShowTheWayBackOnArrival) {
     if (land == 1) return;
-    const int64_t circle = Maps().getTransferMap(land).Int("buildId"), shown = discovery::After(land, circle);
+    const int64_t circle = Maps().getTransferMap(land).buildId(), shown = discovery::After(land, circle);
     EXPECT_EQ(Kind(shown), "portal") << shown;
     EXPECT_EQ(Buildings().GetBuildingTmpl(shown).Int("param"), land - 1);
 }

@@ -292,8 +292,7 @@ TEST_F(WorldMap, AnOutpostOpensAfterAWonFight) {
 TEST_F(WorldMap, APoorFieldCanBeReplacedByABetterOne) {
     constexpr int64_t poor = 1020001, other = 1020002, better = 1020003, most = 2;
     World()
-        .FindOrThrow<record::homebuilding>(
-            {.tmplId = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Int("id")})
+        .FindOrThrow<record::homebuilding>({.tmplId = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).id()})
         .Set({.level = 1});
     SyncWorld();
     ASSERT_TRUE(RunUntil([] { return Buildings().GetResLvOccypyNum().first == most; }));

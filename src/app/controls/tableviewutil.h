@@ -10,8 +10,8 @@ template <class Row>
 decltype(auto) RowAs(const script::Value& row) {
     if constexpr (std::is_same_v<Row, script::Value>)
         return (row);
-    else if constexpr (std::is_same_v<Row, script::Table>)
-        return row.AsTable();
+    else if constexpr (std::is_base_of_v<script::Table, Row>)
+        return Row(row.AsTable());
     else if constexpr (std::is_integral_v<Row>)
         return static_cast<Row>(row.Int());
     else if constexpr (requires { typename Row::element_type; })

@@ -2,6 +2,7 @@
 
 #include "app/controls/recordwait.h"
 #include "app/models/screens.h"
+#include "config/arena.h"
 #include "message/modes.h"
 #include "rules/records/perplayer.h"
 
@@ -25,11 +26,11 @@ AbyssBattle& AbyssBattle::Instance() {
     return **fight;
 }
 
-void AbyssBattle::battlePrepare(TeamInfoList guards, const script::Table& layer, int64_t tier) {
+void AbyssBattle::battlePrepare(TeamInfoList guards, const config::abysslayer& layer, int64_t tier) {
     battle_.Prepare({.rules = battle::RULES::ALLWIN,
                      .source = "CombatSource_Abyss",
-                     .map = static_cast<int>(layer.Int("fieldId")),
-                     .seconds = layer.Number("maxTime")},
+                     .map = static_cast<int>(layer.fieldId()),
+                     .seconds = layer.maxTime()},
                     std::move(guards));
     battleTier_ = tier;
     PumpCombatListener();

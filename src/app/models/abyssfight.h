@@ -1,6 +1,7 @@
 // The battles of the abyss, and the state of its layer screen.
 #pragma once
 #include "app/models/combat/modebattle.h"
+#include "config/names/arena.h"
 #include "rules/war/abyssmgr.h"
 
 class AbyssBattle {
@@ -14,7 +15,7 @@ class AbyssBattle {
     void setAlreadyAnime(bool done) { alreadyAnime_ = done; }
     bool getAlreadyAnime() const { return alreadyAnime_; }
 
-    void battlePrepare(TeamInfoList guards, const script::Table& layer, int64_t tier);
+    void battlePrepare(TeamInfoList guards, const config::abysslayer& layer, int64_t tier);
     void PumpCombatListener();
     void CombatSetAtkArmy(const TeamInfoList& teams, Kept<void(bool ok)> answer);
     void battleEnd() { Combats().field = nullptr; }

@@ -3,6 +3,7 @@
 #include "app/controls/recordwait.h"
 #include "app/models/screens.h"
 #include "base/log.h"
+#include "config/arena.h"
 #include "engine/engine.h"
 #include "message/modes.h"
 #include "record/modes.h"
@@ -39,15 +40,15 @@ ArenaBattle& ArenaBattle::Instance() {
 
 void ArenaBattle::battlePrepare(const TeamInfoList& opponents, std::vector<int64_t> buffs) {
     const auto own = OneRecord<record::lsarenaplayer>();
-    const script::Table bracket = own ? BracketOrHighestKnown(own->arenaTmplId()) : nullptr;
+    const config::arena bracket = own ? BracketOrHighestKnown(own->arenaTmplId()) : nullptr;
     if (!bracket) return;
     TeamInfoList enemies;
     for (const script::Table& team : opponents) enemies.push_back(BuildArenaOpponent(team, *own));
     buffList_ = std::move(buffs);
     battle_.Prepare({.rules = battle::RULES::BO3,
                      .source = "CombatSource_WarArena",
-                     .map = static_cast<int>(bracket.Int("combatFieldId")),
-                     .seconds = bracket.Number("combatMaxTime")},
+                     .map = static_cast<int>(bracket.combatFieldId()),
+                     .seconds = bracket.combatMaxTime()},
                     std::move(enemies));
     PumpCombatListener();
 }

@@ -4,6 +4,9 @@
 #include "app/controls/usedup.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/screens.h"
+#include "config/equipment.h"
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/droptypes.h"
@@ -18,8 +21,8 @@ void TellShortage(const Cost& lack) {
     if (type != DROP_TYPE::Item && type != DROP_TYPE::Currency) return;
     Guides().NoteFailedTap(lack);
     if (type == DROP_TYPE::Item) {
-        script::Table item = Items().GetItemTemplate(param);
-        TellPlayer(GetDesc("{1}不足", item ? item.Text("name") : GetDesc("未知物品")), false);
+        config::item item = Items().GetItemTemplate(param);
+        TellPlayer(GetDesc("{1}不足", item ? item.name() : GetDesc("未知物品")), false);
     } else if (param > CURRENCY_TYPE::Crystal) {
         TellPlayer(GetDesc("{1}不足", Currencies().GetCurrencyName(param)), false);
     } else {
@@ -54,11 +57,11 @@ bool AskForPayment(const CostList& prices) {
     return std::ranges::all_of(prices, [](const Cost& price) { return AskForPayment(price); });
 }
 
-bool AskForSkillPayment(const script::Table& skill, int64_t level) {
-    if (!Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level)) return false;
+bool AskForSkillPayment(const config::skill& skill, int64_t level) {
+    if (!Heroes().GetSkillUpgradeTmpl(skill.quality(), level)) return false;
     CostList prices = Heroes().GetSkillUpgradeCost(skill, level);
     // The book is displayed first, but asked for last.
-    std::ranges::stable_partition(prices, [book = skill.Int("book")](const Cost& price) {
+    std::ranges::stable_partition(prices, [book = skill.book()](const Cost& price) {
         return price.type != DROP_TYPE::Item || price.param != book;
     });
     return AskForPayment(prices);

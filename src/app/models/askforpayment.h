@@ -6,9 +6,10 @@
 //
 // To only find out whether the player can pay, use CostMgr::CanPay.
 #pragma once
+#include "config/names/skills.h"
 #include "rules/economy/cost.h"
 
 bool AskForPayment(const Cost& price);
 bool AskForPayment(const CostList& prices);  // one after the other, until one fails
 // The price of raising a skill from this level. False if there is none.
-bool AskForSkillPayment(const script::Table& skill, int64_t level);
+bool AskForSkillPayment(const config::skill& skill, int64_t level);

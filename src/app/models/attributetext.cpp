@@ -3,6 +3,7 @@
 #include "app/controls/markup.h"
 #include "base/format.h"
 #include "battle/buff/magicnumber.h"
+#include "config/skills.h"
 #include "rules/army/skillmanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/hero/bonussources.h"
@@ -30,8 +31,8 @@ AttrText GetEquipAttrTypeDescHtml(int64_t type, int64_t param, double value) {
         return plus(name, base::NumberText(value));
     }
     if (type != AttrEntry::Skill) return {};
-    script::Table skill = Skills().GetSkillTmpl(param);
+    config::skill skill = Skills().GetSkillTmpl(param);
     if (!skill) return {};
-    return {GetDesc("{1}<font color='#28EE28'>{2}级</font>", skill.Text("name"), value),
-            ApplyDesc(skill.Text("desc"), {{"lv", value}, {"magicNum", battle::GetNum(value)}})};
+    return {GetDesc("{1}<font color='#28EE28'>{2}级</font>", skill.name(), value),
+            ApplyDesc(skill.desc(), {{"lv", value}, {"magicNum", battle::GetNum(value)}})};
 }

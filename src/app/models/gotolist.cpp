@@ -11,6 +11,7 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "base/log.h"
+#include "config/tasks.h"
 #include "engine/engine.h"
 #include "rules/tables/arguments.h"
 #include "rules/tables/config.h"
@@ -70,11 +71,11 @@ struct Run {
         return SearchUINode(name);
     }
 
-    void CallView(const script::Table& step) {
-        engine::NodePtr view = FindView(step.Text("viewName"));
-        std::string function = step.Text("funcName");
+    void CallView(const config::liststep& step) {
+        engine::NodePtr view = FindView(step.viewName());
+        std::string function = step.funcName();
         if (view && view->HasScriptFunction(function))
-            CallMethod(*view, function, ListArguments(step.Sub("param")));
+            CallMethod(*view, function, ListArguments(step.param()));
     }
 
     void CallManager(const script::Table& step) {
@@ -108,9 +109,9 @@ void TellUnlessOpen(const script::Table& step) {
 
 bool IsRootSceneShown() { return ShownRootScene() != nullptr; }
 
-void StepLists::GoToTask(const script::Table& task) {
+void StepLists::GoToTask(const config::task& task) {
     if (TaskMgr::WaitsForWar(task)) return TellPlayer(WarResumeText(), false);
-    DoTaskTmplGoTo(task.Sub("goto"));
+    DoTaskTmplGoTo(task.goto_());
 }
 
 void StepLists::DoTaskTmplGoTo(const script::Table& list) {

@@ -6,6 +6,7 @@
 #include "app/models/occupying.h"
 #include "app/models/screens.h"
 #include "base/log.h"
+#include "config/lands.h"
 #include "message/lands.h"
 #include "record/world.h"
 #include "rules/records/changes.h"
@@ -129,9 +130,9 @@ script::Value MapNewsList::TriggerOccupyBuilding() {
 }
 
 // Whether the player enters a building of this template after taking it.
-static bool OpensAfterCapture(const script::Table& tmpl) {
-    const std::string type = tmpl.Text("buildingtype");
-    if (type == "outpost") return Buildings().GetOutpostTmpl(tmpl.Int("param")).Sub("cost").Length() > 0;
+static bool OpensAfterCapture(const config::landplace& tmpl) {
+    const std::string type = tmpl.buildingtype();
+    if (type == "outpost") return Buildings().GetOutpostTmpl(tmpl.param()).Sub("cost").Length() > 0;
     return type == "bootcamp" || type == "respoint" || type == "attrschool" || type == "brush";
 }
 
@@ -143,7 +144,7 @@ bool MapNewsList::TriggerOccupyBuildingComplete(int64_t dataId) {
     }
     newlyOccupied_->pop_front();
     const auto record = GetRecord<record::building>(dataId);
-    const script::Table tmpl = record ? Buildings().GetBuildingTmpl(record->tmplId()) : script::Table();
-    if (tmpl && OpensAfterCapture(tmpl) && enterBuilding) enterBuilding(tmpl.Int("id"));
+    const config::landplace tmpl = record ? Buildings().GetBuildingTmpl(record->tmplId()) : script::Table();
+    if (tmpl && OpensAfterCapture(tmpl) && enterBuilding) enterBuilding(tmpl.id());
     return true;
 }

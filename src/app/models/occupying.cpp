@@ -4,6 +4,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
+#include "config/lands.h"
 #include "message/lands.h"
 #include "record/world.h"
 #include "rules/records/records.h"
@@ -40,15 +41,15 @@ void DiscoverBuilding(int64_t id, Kept<void()> done) {
 
 OccupyResult OccupyBuilding(int64_t id, Kept<void()> done) {
     if (Buildings().IsBuildingOccupied(id)) return OccupyResult::No;
-    const script::Table tmpl = Buildings().GetBuildingTmpl(id);
-    const std::string type = tmpl.Text("buildingtype");
+    const config::landplace tmpl = Buildings().GetBuildingTmpl(id);
+    const std::string type = tmpl.buildingtype();
     if (type == "respoint" && Buildings().GetResLvOccypyNum().first <= Buildings().GetOccupiedResNum()) {
         const bool wasHeld = OneRecord<record::respoint>({.buildId = id}) != nullptr;
         PopUp(wasHeld ? "worldmap.ui.uimapresource" : "worldmap.ui.uiresselectmineral", {id});
         if (wasHeld) TellPlayer("你的矿场已满，请先放弃已占领的矿场", false);
         return OccupyResult::Full;
     }
-    if (Steps().TriggerCondition(tmpl["occupyCondition"])) return OccupyResult::No;
+    if (Steps().TriggerCondition(tmpl.occupyCondition())) return OccupyResult::No;
     if (type == "transfer") {
         AskServer(request::Building_Occupy{.buildId = id}, [done = std::move(done)] {
             TellPlayer("已成功激活该传送阵", true);

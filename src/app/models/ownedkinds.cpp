@@ -16,10 +16,9 @@ struct {
 } ownedKinds;
 
 bool ReadNextTemplate() {
-    for (auto [ids, read] : {std::pair(&ownedKinds.items, &ItemManager::GetItemTemplate),
-                             std::pair(&ownedKinds.equips, &ItemManager::GetEquipTemplate)})
+    for (auto [ids, table] : {std::pair(&ownedKinds.items, "item"), std::pair(&ownedKinds.equips, "equips")})
         if (!ids->empty()) {
-            (Items().*read)(ids->back());
+            Config(table, ids->back());
             ids->pop_back();
             return true;
         }

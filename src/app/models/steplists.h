@@ -3,12 +3,13 @@
 #pragma once
 #include <memory>
 
+#include "config/names/tasks.h"
 #include "script/value.h"
 
 class StepLists {
   public:
     // Leads the player to the task. If the task has to wait for the war, only tells when the war continues.
-    void GoToTask(const script::Table& task);
+    void GoToTask(const config::task& task);
     void DoTaskTmplGoTo(const script::Table& list);
     void ResumeGoTo();  // continues the list that a change of scene has interrupted
     void TriggerOpt(const script::Value& opt);  // an id or a table with the list `opt`

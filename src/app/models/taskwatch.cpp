@@ -6,6 +6,7 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "base/log.h"
+#include "config/tasks.h"
 #include "message/tasks.h"
 #include "record/army.h"
 #include "record/guide.h"
@@ -42,12 +43,12 @@ namespace {
 // Whether the player can attack for one of the king's tasks. Returns false while an army is marching or
 // fighting, if the chapter has other tasks left. The player is then told to do these first.
 bool MayAttack(bool opensList) {
-    const script::Table chapter = Tasks().GetCurrentChapterId();
+    const config::chapter chapter = Tasks().GetCurrentChapterId();
     const auto isLeft = [&](const auto& task) {
         const int64_t id = task->tmplId();
         return !TaskMgr::IsAimTask(id) && task->completeTmplId() == 0 && task->value() >= 0 &&
                Tasks().GetTaskTmpl(id) && chapter &&
-               Tasks().GetChapterRelationTmpl(id).chapterId == chapter.Int("id");
+               Tasks().GetChapterRelationTmpl(id).chapterId == chapter.id();
     };
     const auto isAtWork = [](const auto& army) { return army->moveEndTime() > 0 || army->status() < 0; };
     if (std::ranges::count_if(AllRecords<record::task>(), isLeft) <= 1 ||
@@ -70,7 +71,7 @@ bool HasArmy() {
 // done in one land.
 bool MustBeOn(int64_t land) {
     if (Maps().GetMapID() == land) return true;
-    TellPlayer(GetDesc("请先前往{1}", GetDesc(Maps().getTransferMap(land).Text("name"))), false);
+    TellPlayer(GetDesc("请先前往{1}", GetDesc(Maps().getTransferMap(land).name())), false);
     return false;
 }
 
@@ -135,24 +136,24 @@ void TaskWatch::WatchFinishedTasks() {
 }
 
 void TaskWatch::OnTaskFinished(const PtrTo<record::task>& task, int64_t old, int64_t now) {
-    if (script::Table tmpl = Tasks().GetTaskTmpl(old)) {
-        GatherGameData(SmTp_TASK_COMPLETE, {}, tmpl.Text("name"), old);
+    if (config::task tmpl = Tasks().GetTaskTmpl(old)) {
+        GatherGameData(SmTp_TASK_COMPLETE, {}, tmpl.name(), old);
         if (old == LogicGlobalDef.Int("Guide_Finish_Task")) GatherGameData(SmTp_GUIDE_FINISH);
     }
     if (task->completeTmplId() != 0 || !Screens().flyReward)
         return;  // the rewards fly when the player claims them
     // The server may have finished several tasks of the chain at once. The rewards
     // of the latest one come first.
-    script::Table next = now ? Tasks().GetTaskTmpl(now) : nullptr;
-    int64_t id = now ? (next ? next.Int("prevId") : 0) : task->tmplId();
+    config::task next = now ? Tasks().GetTaskTmpl(now) : nullptr;
+    int64_t id = now ? (next ? next.prevId() : 0) : task->tmplId();
     while (id > 0) {
-        script::Table tmpl = Tasks().GetTaskTmpl(id);
+        config::task tmpl = Tasks().GetTaskTmpl(id);
         if (!tmpl) return;
-        for (const script::Entry& entry : tmpl.Sub("reward").Entries()) {
+        for (const script::Entry& entry : tmpl.reward().Entries()) {
             script::Table reward = entry.value.AsTable();
             Screens().flyReward(Drop(reward), "btTaskBg");
         }
         if (id == old) return;
-        id = tmpl.Int("prevId");
+        id = tmpl.prevId();
     }
 }

@@ -1,6 +1,7 @@
 #include "rules/army/barrackmgr.h"
 
 #include "base/log.h"
+#include "config/shops.h"
 #include "record/goods.h"
 #include "record/player.h"
 #include "rules/city/citymgr.h"
@@ -18,7 +19,7 @@ void BarrackMgr::init() {
         levels_[entry.value.AsTable().Int("level")] = entry.value.AsTable();
 }
 
-script::Table BarrackMgr::GetLvTmpl() {
+config::campdraw BarrackMgr::GetLvTmpl() {
     auto player = OneRecord<record::player>();
     auto above = levels_.upper_bound(player ? player->level() : 0);
     if (above != levels_.begin()) --above;
@@ -30,13 +31,13 @@ script::Table BarrackMgr::GetLvTmpl() {
 bool BarrackMgr::HaveFreeTimes() {
     auto record = OneRecord<record::barrack>();
     if (!record) return false;
-    script::Table row = GetLvTmpl();
+    config::campdraw row = GetLvTmpl();
     if (!row) {
         printMismatch("can't find barrack level:%d template",
                       City().LevelOfFunc(CityMgr::BuildingFunc_Barrack));
         return false;
     }
-    return !IsInFuture(record->freeTime() + row.Int("freecold") + 1);
+    return !IsInFuture(record->freeTime() + row.freecold() + 1);
 }
 
 const script::Methods* BarrackMgr::ScriptMethods() const {

@@ -2,17 +2,18 @@
 #pragma once
 #include <map>
 
+#include "config/shops.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
 class BarrackMgr final : public ManagerBase {
   public:
     void init() override;
-    script::Table GetLvTmpl();  // row for the player's level
+    config::campdraw GetLvTmpl();  // row for the player's level
     bool IsCanDecompose(int64_t itemId) const { return m_tBarrackItem.contains(itemId); }
     bool HaveFreeTimes();
 
-    std::map<int64_t, script::Table> m_tBarrackItem;  // by item id
+    std::map<int64_t, config::badge> m_tBarrackItem;  // by item id
 
     const script::Methods* ScriptMethods() const override;
 

@@ -1,5 +1,7 @@
 #include "rules/army/battlefields.h"
 
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "rules/army/buffmanager.h"
 #include "rules/army/combatmapmgr.h"
 #include "rules/army/skillmanager.h"

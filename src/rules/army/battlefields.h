@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "battle/field.h"
+#include "config/names/fights.h"
 #include "rules/army/fieldtables.h"
 #include "rules/tables/config.h"
 
@@ -40,7 +41,7 @@ class BattleFields {
     int GetSiegeBuffExist(const script::Table& teamInfo);
 
   private:
-    script::Table MonsterRowAtLevel(int64_t teamTmplId, int64_t playerLevel);
+    config::guardlevel MonsterRowAtLevel(int64_t teamTmplId, int64_t playerLevel);
     const std::set<int64_t>& IdsInTable(const char* list);
 
     std::shared_ptr<FieldTables> tables_ = std::make_shared<FieldTables>();

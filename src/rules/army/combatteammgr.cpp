@@ -1,6 +1,8 @@
 #include "rules/army/combatteammgr.h"
 
 #include "base/log.h"
+#include "config/fights.h"
+#include "config/heroes.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamparts.h"
 #include "rules/hero/heromanager.h"
@@ -16,16 +18,16 @@ script::Table BuildSkillList(const script::Table& list) {
     return skills.Unsorted();
 }
 
-script::Table BuildHeroInfo(const script::Table& row, const script::Table& extra) {
-    const int star = static_cast<int>(row.Int("star")), level = static_cast<int>(row.Int("level", 1));
-    const int64_t id = row.Int("tmplId");
+script::Table BuildHeroInfo(const config::guardhero& row, const script::Table& extra) {
+    const int star = static_cast<int>(row.star()), level = static_cast<int>(row.level(1));
+    const int64_t id = row.tmplId();
     const script::Table tmpl = Heroes().GetHeroTemplate(id);
     if (!tmpl) {
         printMismatch("combat team: there is no hero %d", id);
         return {};
     }
     AttributeMap attributes = Heroes().GetHeroAttrs(0, id, star, level, false);
-    if (row.Has("soldiers")) attributes["soldiers"] = row.Number("soldiers");
+    if (row.Has("soldiers")) attributes["soldiers"] = row.soldiers();
     if (extra)
         for (const script::Entry& entry : extra.Entries())
             attributes[entry.key.Text()] += entry.value.Number();
@@ -33,40 +35,38 @@ script::Table BuildHeroInfo(const script::Table& row, const script::Table& extra
                                {"star", star},
                                {"level", level},
                                {"attributes", attributes},
-                               {"skills", BuildSkillList(row.Sub("skills"))}});
+                               {"skills", BuildSkillList(row.skills())}});
 }
 
 }  // namespace
 
 script::Table CombatTeamMgr::GetTeamInfoByTmpl(const script::Value& idOrTemplate) {
-    const script::Table row = idOrTemplate.type() == script::Type::Number
-                                  ? GetTeamTemplate(idOrTemplate.Int())
-                                  : idOrTemplate.AsTable();
-    const script::Table stacks = row.Sub("soldiers"), weapons = row.Sub("weapons");
+    const config::guardteam row = idOrTemplate.type() == script::Type::Number
+                                      ? GetTeamTemplate(idOrTemplate.Int())
+                                      : idOrTemplate.AsTable();
+    const script::Table stacks = row.soldiers(), weapons = row.weapons();
     if (stacks.Length() == 0) return {};
     script::Table soldiers = script::Table::New(), siege = script::Table::New();
     for (int i = 1; i <= stacks.Length(); ++i) {
-        const script::Table stack = stacks.Sub(i);
-        const int64_t place = stack.Int("initpos");
-        soldiers.Append(BuildSoldierEntry({.tmplId = stack.Int("tmplId"),
-                                           .star = stack.Int("star"),
-                                           .level = stack.Number("level", 1),
-                                           .count = stack.Number("count"),
+        const config::guardstack stack = stacks.Sub(i);
+        const int64_t place = stack.initpos();
+        soldiers.Append(BuildSoldierEntry({.tmplId = stack.tmplId(),
+                                           .star = stack.star(),
+                                           .level = static_cast<double>(stack.level(1)),
+                                           .count = stack.count(),
                                            .sort = place,
                                            .initpos = place}));
     }
     for (int i = 1; i <= weapons.Length(); ++i) {
-        const script::Table weapon = weapons.Sub(i);
-        siege.Append(script::Table::New({{"level", weapon.Number("level", 1)},
-                                         {"resid", weapon.Int("resid")},
+        const config::siegeengine weapon = weapons.Sub(i);
+        siege.Append(script::Table::New({{"level", static_cast<double>(weapon.level(1))},
+                                         {"resid", weapon.resid()},
                                          {"pos", i},
-                                         {"skills", BuildSkillList(weapon.Sub("skills"))}}));
+                                         {"skills", BuildSkillList(weapon.skills())}}));
     }
     if (soldiers.Length() == 0) return {};
-    script::Table info =
-        script::Table::New({{"name", row.Text("name")}, {"isTmpl", true}, {"soldiers", soldiers}});
-    if (const script::Table hero = row.Sub("hero"))
-        info.Set("heroInfo", BuildHeroInfo(hero, row.Sub("exAttrs")));
+    script::Table info = script::Table::New({{"name", row.name()}, {"isTmpl", true}, {"soldiers", soldiers}});
+    if (const script::Table hero = row.hero()) info.Set("heroInfo", BuildHeroInfo(hero, row.exAttrs()));
     if (siege.Length()) info.Set("weapons", siege);
     info.Set("fightPower", Soldiers().GetTeamInfoFightPower(info));
     return info;

@@ -5,6 +5,8 @@
 // attributes, skills = {{template, level, pos}}}, soldiers = {{info = {template, star, level, isMonster,
 // attributes, skills}, count, sort, initpos}}, weapons, heroBuffs, soldierBuffs}. Its templates are tables.
 #pragma once
+#include "config/fights.h"
+#include "config/lands.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -27,8 +29,8 @@ class CombatTeamMgr final : public ManagerBase {
     script::Table GetTeamInfoByTmpl(const script::Value& idOrTemplate);
     script::Table CreateTestTeam(const script::Table& description) { return GetTeamInfoByTmpl(description); }
 
-    script::Table GetTeamTemplate(int64_t id) { return Config("combatteam", id); }
-    script::Table GetMonsterTemplate(int64_t id) { return Config("worldmap/monster", id); }
+    config::guardteam GetTeamTemplate(int64_t id) { return Config("combatteam", id); }
+    config::guards GetMonsterTemplate(int64_t id) { return Config("worldmap/monster", id); }
 
     const script::Methods* ScriptMethods() const override;
 };

@@ -1,5 +1,7 @@
 #include "rules/army/fieldtables.h"
 
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"

@@ -2,6 +2,9 @@
 #include <cmath>
 
 #include "battle/skilltmpl.h"
+#include "config/heroes.h"
+#include "config/skills.h"
+#include "config/soldiers.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
@@ -28,8 +31,8 @@ double UnitedSkillFactor(const int (&levels)[4]) {
 struct SkillPowerBonuses {
     double magic = 0, physical = 0;
 
-    void Add(const script::Table& skill, double level) {
-        (skill.Int("type") == battle::SKILL_TYPE::ACTIVE ? magic : physical) += SkillPowerBonus(skill, level);
+    void Add(const config::skill& skill, double level) {
+        (skill.type() == battle::SKILL_TYPE::ACTIVE ? magic : physical) += SkillPowerBonus(skill, level);
     }
     double HeroPowerMultiplier(const AttributeMap& hero) const {
         return (1 + (hero["attack"] + hero["defence"]) / 1000) * (1 + physical) +
@@ -67,7 +70,7 @@ double SoldierManager::TeamPowerWithHero(const PtrTo<record::hero>& hero, const 
     if (!hero) return sum;
     int64_t id = hero->dataId(), tmplId = hero->tmplId();
     int star = static_cast<int>(hero->star());
-    script::Table tmpl = Heroes().GetHeroTemplate(tmplId);
+    config::hero tmpl = Heroes().GetHeroTemplate(tmplId);
     SkillPowerBonuses bonuses;
     auto count = [&](int64_t skillId, int64_t level) {
         if (script::Table skill = skillId > 0 ? Skills().GetSkillTmpl(skillId) : nullptr)
@@ -79,8 +82,8 @@ double SoldierManager::TeamPowerWithHero(const PtrTo<record::hero>& hero, const 
 
     double multiplier =
         bonuses.HeroPowerMultiplier(Heroes().GetHeroAttrs(id, tmplId, star, static_cast<int>(hero->level())));
-    int talentLevel = Heroes().GetTalentLv(tmpl.Int("quality"), star);
-    for (const script::Entry& place : tmpl.Sub("talent").Entries())
+    int talentLevel = Heroes().GetTalentLv(tmpl.quality(), star);
+    for (const script::Entry& place : tmpl.talent().Entries())
         if (int64_t skillId = place.value.AsTable().Int("skill"))
             if (script::Table talent = Skills().GetSkillTmpl(skillId))
                 multiplier *= 1 + TalentPowerBonus(talent, talentLevel, stacks, TalentBonusPerStack(tmpl));
@@ -91,14 +94,15 @@ double SoldierManager::GetTeamInfoFightPower(const script::Table& info, const sc
     double sum = 0;
     std::vector<CountedStack> stacks;
     for (const script::Entry& entry : info.Sub("soldiers").Entries()) {
-        script::Table row = entry.value.AsTable(), unit = row.Sub("info"), tmpl = unit.Sub("template");
+        const script::Table row = entry.value.AsTable(), unit = row.Sub("info");
+        const config::soldiertype tmpl = unit.Sub("template");
         // The united level (1 to 3) of each united skill. The key is the skill's id and its own level.
         std::map<std::pair<int64_t, int64_t>, int> levels;
-        if (script::Table united = tmpl.Sub("uniteSkills"))
+        if (script::Table united = tmpl.uniteSkills())
             for (const script::Entry& pos : united.Entries())
                 for (const script::Entry& level : pos.value.AsTable().Entries()) {
-                    script::Table skill = level.value.AsTable();
-                    levels[{skill.Int("skId"), skill.Int("skLv", 1)}] = static_cast<int>(level.key.Int());
+                    config::soldierskill skill = level.value.AsTable();
+                    levels[{skill.skId(), skill.skLv(1)}] = static_cast<int>(level.key.Int());
                 }
         int united[4] = {};
         if (script::Table skills = levels.empty() ? nullptr : unit.Sub("skills"))

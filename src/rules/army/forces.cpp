@@ -1,4 +1,5 @@
 // Strength of monsters by the player's level, and some values for comparing teams.
+#include "config/fights.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
@@ -12,24 +13,24 @@ int64_t IdOf(const script::Value& tmpl, const char* key) {
 
 }  // namespace
 
-script::Table BattleFields::MonsterRowAtLevel(int64_t teamTmplId, int64_t playerLevel) {
-    script::Table best;
-    for (const script::Table& row : Config("playerlevelmonster", teamTmplId).Rows()) {
-        if (row.Int("playerLv") > playerLevel) continue;
-        if (!best || row.Int("playerLv") > best.Int("playerLv")) best = row;
+config::guardlevel BattleFields::MonsterRowAtLevel(int64_t teamTmplId, int64_t playerLevel) {
+    config::guardlevel best;
+    for (const config::guardlevel& row : ConfigList<config::guardlevel>(teamTmplId).Rows()) {
+        if (row.playerLv() > playerLevel) continue;
+        if (!best || row.playerLv() > best.playerLv()) best = row;
     }
     return best;
 }
 
 int BattleFields::PlayerLvMonsterHeroLv(int64_t teamTmplId, int64_t playerLevel) {
-    return static_cast<int>(MonsterRowAtLevel(teamTmplId, playerLevel).Int("heroLv"));
+    return static_cast<int>(MonsterRowAtLevel(teamTmplId, playerLevel).heroLv());
 }
 
 void BattleFields::ApplyPlayerLvMonster(script::Table teamInfo, int64_t teamTmplId, int64_t playerLevel) {
-    const script::Table row = MonsterRowAtLevel(teamTmplId, playerLevel);
+    const config::guardlevel row = MonsterRowAtLevel(teamTmplId, playerLevel);
     if (!row) return;
-    if (script::Table hero = teamInfo.Sub("heroInfo"); hero && row.Int("heroLv") > 0) {
-        const int level = static_cast<int>(row.Int("heroLv"));
+    if (script::Table hero = teamInfo.Sub("heroInfo"); hero && row.heroLv() > 0) {
+        const int level = static_cast<int>(row.heroLv());
         hero.Set("level", level);
         hero.Set("attributes", Heroes().GetHeroAttrs(0, IdOf(hero["template"], "tmplid"),
                                                      static_cast<int>(hero.Int("star")), level, false));
@@ -37,11 +38,11 @@ void BattleFields::ApplyPlayerLvMonster(script::Table teamInfo, int64_t teamTmpl
     const script::Table soldiers = teamInfo.Sub("soldiers");
     for (int i = 1; i <= soldiers.Length(); ++i) {
         script::Table entry = soldiers.Sub(i), info = entry.Sub("info");
-        const int level = static_cast<int>(row.Int("soldierLv"));
+        const int level = static_cast<int>(row.soldierLv());
         info.Set("level", level);
         info.Set("attributes", Soldiers().GetSoldierAttrs(IdOf(info["template"], "tmplid"),
                                                           static_cast<int>(info.Int("star")), level, false));
-        entry.Set("count", row.Number("soldierAmt"));
+        entry.Set("count", row.soldierAmt());
     }
     teamInfo.Set("fightPower", Soldiers().GetTeamInfoFightPower(teamInfo));
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/heroes.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamparts.h"

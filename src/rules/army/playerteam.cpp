@@ -1,4 +1,5 @@
 // Builds the TeamInfo of the player's own teams.
+#include "config/heroes.h"
 #include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
@@ -9,7 +10,7 @@
 
 namespace {
 
-script::Table BuildHeroSkills(const PtrTo<record::hero>& hero, const script::Table& tmpl) {
+script::Table BuildHeroSkills(const PtrTo<record::hero>& hero, const config::hero& tmpl) {
     const int64_t heroId = hero->dataId(), tmplId = hero->tmplId();
     const int star = static_cast<int>(hero->star());
     SkillList skills;
@@ -23,8 +24,8 @@ script::Table BuildHeroSkills(const PtrTo<record::hero>& hero, const script::Tab
     for (const auto& skill : AllRecords<record::heroskill>({.heroId = heroId}))
         learned(skill->tmplId(), skill->level(), skill->pos());
 
-    const int talentLevel = Heroes().GetTalentLv(tmpl.Int("quality"), star);
-    if (const script::Table talents = tmpl.Sub("talent"))
+    const int talentLevel = Heroes().GetTalentLv(tmpl.quality(), star);
+    if (const script::Table talents = tmpl.talent())
         for (const script::Entry& place : talents.Entries())
             skills.Add(place.value.AsTable().Int("skill"), talentLevel, SKILL_POS::TALENT + place.key.Int());
     int64_t rolledPos = SKILL_POS::ROLLED_TALENT;

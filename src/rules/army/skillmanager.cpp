@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "record/army.h"
 #include "rules/hero/heromanager.h"
 #include "rules/records/mergeinfo.h"
@@ -42,7 +44,7 @@ void SkillManager::init() {
     read("academy/herotoskillresearch", "skillQuality", "heroQuality", research_);
 }
 
-script::Table SkillManager::GetSkillTmpl(int64_t id) {
+config::skill SkillManager::GetSkillTmpl(int64_t id) {
     script::Table row = Config("skills", id);
     if (id && !row) printMismatch("can't find skill template id:%d", id);
     return row;
@@ -56,14 +58,15 @@ std::string SkillManager::GetSchoolName(int64_t school) {
     return found == names.end() ? std::string() : GetDesc(found->second);
 }
 
-script::Table SkillManager::GetHeroSkillExpTmpl(int64_t quality, int64_t star) {
+config::herodismissal SkillManager::GetHeroSkillExpTmpl(int64_t quality, int64_t star) {
     return Find(exp_, quality, star);
 }
 
 int64_t SkillManager::GetHeroSkillResearch(int64_t skillId, int64_t heroTmplId) {
-    script::Table skill = GetSkillTmpl(skillId), hero = Heroes().GetHeroTemplate(heroTmplId);
-    script::Table row = skill && hero ? Find(research_, skill.Int("quality"), hero.Int("quality")) : nullptr;
-    return row ? row.Int("researchVal") : 0;
+    const config::skill skill = GetSkillTmpl(skillId);
+    const config::hero hero = Heroes().GetHeroTemplate(heroTmplId);
+    config::skillresearch row = skill && hero ? Find(research_, skill.quality(), hero.quality()) : nullptr;
+    return row ? row.researchVal() : 0;
 }
 
 PtrsTo<record::skill> SkillManager::GetAvailableHeroSkill() {
@@ -86,12 +89,12 @@ int64_t SkillManager::GetHeroNewSkill(int64_t heroId) {
 }
 
 bool SkillManager::IsHeroLearnSkill(int64_t heroId, int64_t skillId) {
-    script::Table skill = GetSkillTmpl(skillId);
+    config::skill skill = GetSkillTmpl(skillId);
     if (!skill) return false;
     for (const auto& learned : AllRecords<record::heroskill>({.heroId = heroId})) {
         if (learned->tmplId() == skillId) return true;
-        script::Table other = skill.Int("groupid") ? GetSkillTmpl(learned->tmplId()) : nullptr;
-        if (other && other.Int("groupid") == skill.Int("groupid")) return true;
+        config::skill other = skill.groupid() ? GetSkillTmpl(learned->tmplId()) : nullptr;
+        if (other && other.groupid() == skill.groupid()) return true;
     }
     return false;
 }

@@ -3,6 +3,8 @@
 #include <map>
 #include <string>
 
+#include "config/names/heroes.h"
+#include "config/names/skills.h"
 #include "record/names/army.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -11,11 +13,11 @@ class SkillManager final : public ManagerBase {
   public:
     void init() override;
 
-    script::Table GetSkillTmpl(int64_t id);  // a missing template is reported
+    config::skill GetSkillTmpl(int64_t id);  // a missing template is reported
     std::string GetSchoolName(int64_t school);
 
     // The refund for dismissing a hero of this quality and star; null if the table has no such row.
-    script::Table GetHeroSkillExpTmpl(int64_t quality, int64_t star);
+    config::herodismissal GetHeroSkillExpTmpl(int64_t quality, int64_t star);
     // Research progress of a skill from sacrificing this hero, in percent.
     int64_t GetHeroSkillResearch(int64_t skillId, int64_t heroTmplId);
 

@@ -3,6 +3,9 @@
 #include <cmath>
 
 #include "battle/skilltmpl.h"
+#include "config/city.h"
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/player.h"
@@ -55,10 +58,10 @@ double SoldierManager::GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t 
     if (!hero) return 0;
     double flat = 0, ranks = 0;
     auto add = [&](int64_t skillId, double argument) {
-        script::Table skill = Skills().GetSkillTmpl(skillId);
-        if (!skill || skill.Int("type") != battle::SKILL_TYPE::SOLDIER_LEVEL) return;
-        if (skill.Int("param") == 0) flat += argument;
-        if (skill.Int("param") == 1) ranks += argument;
+        config::skill skill = Skills().GetSkillTmpl(skillId);
+        if (!skill || skill.type() != battle::SKILL_TYPE::SOLDIER_LEVEL) return;
+        if (skill.param().Int() == 0) flat += argument;
+        if (skill.param().Int() == 1) ranks += argument;
     };
     VisitHeroBonuses(hero, heroStar, heroId, {add, [&](const AttrEntry& entry) {
                                                   if (entry.type == AttrEntry::Skill)
@@ -71,18 +74,18 @@ double SoldierManager::GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t 
     return extra + flat;
 }
 
-script::Table SoldierManager::GetMatchingTalent(const script::Value& hero, const script::Table& soldier,
+config::skill SoldierManager::GetMatchingTalent(const script::Value& hero, const script::Table& soldier,
                                                 int64_t level, int64_t star) {
     if (hero.IsNil()) return {};
     std::vector<int64_t> skills;
-    script::Table talents = Heroes().GetHeroTemplate(hero["tmplId"].Int()).Sub("talent");
+    script::Table talents = Heroes().GetHeroTemplate(hero["tmplId"].Int()).talent();
     for (int i = 1; i <= talents.Length(); ++i)
         if (int64_t skill = talents.Sub(i).Int("skill")) skills.push_back(skill);
     for (const auto& rolled : AllRecords<record::herotalent>({.heroId = hero["dataId"].Int()}))
         skills.push_back(rolled->tmplId());
     for (int64_t id : skills) {
-        script::Table skill = Skills().GetSkillTmpl(id);
-        script::Function matches = skill.Func("soldierMatch");
+        config::skill skill = Skills().GetSkillTmpl(id);
+        script::Function matches = skill.soldierMatch();
         if (!matches) continue;
         script::Value result = matches.TryCall(soldier, level, star);
         if (result.type() == script::Type::Boolean ? result.IsTrue() : result.Number() > 0) return skill;
@@ -194,13 +197,13 @@ int64_t SoldierManager::GetSoldierPreBuildAmount(int64_t tmplId) {
     auto soldier = GetSoldierDataByTmplId(tmplId);
     if (!soldier) return 0;
     int64_t ready = soldier->preBuildAmt();
-    script::Table office = City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit);
-    auto record = office ? OneRecord<record::homebuilding>({.tmplId = office.Int("id")}) : nullptr;
-    script::Table row = record ? City().GetRecruitTmpl(record->level()) : nullptr;
-    if (!row || row.Int("buildTime") <= 0) return ready;
-    int64_t refreshed = record->refreshTime(), period = row.Int("buildTime");
+    config::building office = City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit);
+    auto record = office ? OneRecord<record::homebuilding>({.tmplId = office.id()}) : nullptr;
+    config::recruitingoffice row = record ? City().GetRecruitTmpl(record->level()) : nullptr;
+    if (!row || row.buildTime() <= 0) return ready;
+    int64_t refreshed = record->refreshTime(), period = row.buildTime();
     int64_t lastBatch = refreshed + PeriodsSince(refreshed, period) * period;
     int64_t since = soldier->preBuildTime() ? soldier->preBuildTime() : refreshed;
     int64_t batches = std::max<int64_t>(0, lastBatch - since) / period;
-    return std::min(row.Int("totalAmt"), ready + batches * row.Int("buildAmt"));
+    return std::min(row.totalAmt(), ready + batches * row.buildAmt());
 }

@@ -1,6 +1,7 @@
 // Lists of soldier types and their red dots.
 #include <algorithm>
 
+#include "config/city.h"
 #include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
@@ -24,8 +25,8 @@ std::vector<SoldierManager::Entry> SoldierManager::GetRaceSoldiers(int race) {
         entries.push_back(
             {soldier, tmpl, tmplId, soldier->dataId(), soldier->level(), soldier->star(), 0, race});
     }
-    script::Table building = City().BuildingOfFunc(CityMgr::BuildingFunc_Soldier);
-    int64_t barracks = building ? City().GetBuildingLevel(building.Int("id")) : -1, place = 0;
+    config::building building = City().BuildingOfFunc(CityMgr::BuildingFunc_Soldier);
+    int64_t barracks = building ? City().GetBuildingLevel(building.id()) : -1, place = 0;
     for (int64_t tmplId : RaceList(race)) {
         ++place;
         if (auto found = owned.find(tmplId); found != owned.end()) {

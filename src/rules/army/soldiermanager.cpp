@@ -6,6 +6,8 @@
 
 #include "base/log.h"
 #include "battle/skilltmpl.h"
+#include "config/skills.h"
+#include "config/soldiers.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
@@ -114,8 +116,8 @@ std::vector<SoldierManager::Skill> SoldierManager::GetSoldierActiveSkills(int64_
     };
     for (const script::Entry& entry : soldier.skills().Entries()) {
         const config::soldierskill taken = FindUnlockedSkill(entry, open);
-        script::Table skill = taken ? Skills().GetSkillTmpl(taken.skId()) : nullptr;
-        if (skill && skill.Sub("bufflist") && skill.Sub("bufflist").Length() > 0)
+        config::skill skill = taken ? Skills().GetSkillTmpl(taken.skId()) : nullptr;
+        if (skill && skill.bufflist() && skill.bufflist().Length() > 0)
             skills.push_back({taken.skId(), taken.skLv(1)});
     }
     auto own = ignoreConditions ? nullptr : GetSoldierDataByTmplId(tmplId);

@@ -9,6 +9,7 @@
 #include <map>
 #include <vector>
 
+#include "config/names/skills.h"
 #include "config/soldiers.h"
 #include "record/names/army.h"
 #include "rules/records/cached.h"
@@ -55,7 +56,7 @@ class SoldierManager final : public ManagerBase {
     double GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t heroTmplId, int heroStar,
                              int64_t heroId = 0);
     // The hero's first talent that applies to these soldiers; null if none does.
-    script::Table GetMatchingTalent(const script::Value& hero, const script::Table& soldier, int64_t level,
+    config::skill GetMatchingTalent(const script::Value& hero, const script::Table& soldier, int64_t level,
                                     int64_t star);
     double GetSoldierLvLimit(int64_t level);  // loot that a soldier of this level can carry
 

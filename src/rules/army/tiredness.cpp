@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "config/equipment.h"
+#include "config/warmap.h"
 #include "record/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/itemmanager.h"
@@ -14,7 +16,7 @@ int64_t TiredPoints(int64_t tiredTime) {
 }
 
 bool IsTooTired(const record::team& team) {
-    return TiredPoints(team.tiredTime()) >= War().GetWarCityCofig().Int("tired");
+    return TiredPoints(team.tiredTime()) >= War().GetWarCityCofig().tired();
 }
 
 int TiredLevel(double points) {
@@ -24,8 +26,7 @@ int TiredLevel(double points) {
 }
 
 int64_t PointsPerRestItem() {
-    return std::max<int64_t>(1,
-                             Items().GetItemTemplate(LogicGlobalDef.Int("War_TiredReduceItem")).Int("param"));
+    return std::max<int64_t>(1, Items().GetItemTemplate(LogicGlobalDef.Int("War_TiredReduceItem")).param());
 }
 
 int64_t RestItemsFor(const record::team& team) {

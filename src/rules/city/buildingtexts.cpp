@@ -1,6 +1,7 @@
 #include "rules/city/buildingtexts.h"
 
 #include "base/text.h"
+#include "config/city.h"
 #include "rules/clock/timetexts.h"
 #include "base/format.h"
 #include "rules/army/soldiermanager.h"
@@ -46,10 +47,10 @@ Values BuildingFunctionValues(int func, int64_t level, bool longTimes) {
             return ReadFields(city.GetRecruitTmpl(level),
                               {{"buildAmt", "buildAmt"}, {"totalAmt", "totalAmt"}});
         case CityMgr::BuildingFunc_Wall: {
-            script::Table row = city.GetWallTmpl(level);
+            config::wall row = city.GetWallTmpl(level);
             if (!row) return {};
-            int64_t seconds = row.Int("protectTime");
-            return {{"buffdesc", GetDesc(row.Text("buffdesc"))},
+            int64_t seconds = row.protectTime();
+            return {{"buffdesc", GetDesc(row.buffdesc())},
                     {"protecttime", longTimes ? DescTime("hhmmss", seconds, {.skipZero = true, .maxUnits = 2})
                                               : PlainNumber(static_cast<double>(seconds))}};
         }
@@ -62,10 +63,10 @@ Values BuildingFunctionValues(int func, int64_t level, bool longTimes) {
             return values;
         }
         case CityMgr::BuildingFunc_Embassy: {
-            script::Table row = city.GetEmbassyTmpl(level);
+            config::embassy row = city.GetEmbassyTmpl(level);
             if (!row) return {};
-            return {{"assistTimes", PlainNumber(row.Number("help"))},
-                    {"borrowMax", PlainNumber(row.Number("borrowMax") / 10)}};
+            return {{"assistTimes", PlainNumber(static_cast<double>(row.help()))},
+                    {"borrowMax", PlainNumber(row.borrowMax() / 10)}};
         }
         case CityMgr::BuildingFunc_Academy:
             return {{"skilllv", PlainNumber(static_cast<double>(city.GetSkillLevelLimit(level)))},
@@ -89,7 +90,8 @@ Values BuildingFunctionValues(int func, int64_t level, bool longTimes) {
         case CityMgr::BuildingFunc_Tavern:
             return ReadFields(GetManager<TavernMgr>().GetTavernPowerTmpl(level), {{"defence", "defence"}});
         case CityMgr::BuildingFunc_Hall: {
-            const std::string heroLevel = GetManager<TavernMgr>().GetTavernLvTmpl(level).Text("heroLevel");
+            const std::string heroLevel =
+                std::to_string(GetManager<TavernMgr>().GetTavernLvTmpl(level).heroLevel());
             return {{"herolv", heroLevel},
                     {"Herolv", heroLevel},  // spelled as in the placeholder "{nextHerolv}"
                     {"lvnum", std::to_string(Buildings().FieldLimitAtHallLevel(level))}};
@@ -98,8 +100,8 @@ Values BuildingFunctionValues(int func, int64_t level, bool longTimes) {
     return {};
 }
 
-Values ValuesAtLevel(const script::Table& tmpl, int64_t level, bool longTimes) {
-    if (tmpl.Int("type") == CityMgr::Storage) {
+Values ValuesAtLevel(const config::building& tmpl, int64_t level, bool longTimes) {
+    if (tmpl.type() == CityMgr::Storage) {
         script::Table row = City().GetStorageTmpl(level);
         Values values;
         for (const char* name : storedCurrencies)
@@ -107,11 +109,11 @@ Values ValuesAtLevel(const script::Table& tmpl, int64_t level, bool longTimes) {
         return values;
     }
     if (CityMgr::IsProducer(tmpl)) {
-        script::Table row = City().GetOreTmpl(tmpl.Int("tmplId")).Sub(level);
-        if (!row || row.Number("buildTime") <= 0) return {{"yield", "0"}, {"storage", "0"}};
-        return {{"yield", PlainNumber(ProducerYield(row))}, {"storage", row.Text("storage")}};
+        config::producer row = City().GetOreTmpl(tmpl.tmplId()).Sub(level);
+        if (!row || row.buildTime() <= 0) return {{"yield", "0"}, {"storage", "0"}};
+        return {{"yield", PlainNumber(ProducerYield(row))}, {"storage", PlainNumber(row.storage())}};
     }
-    int func = static_cast<int>(tmpl.Int("func"));
+    int func = static_cast<int>(tmpl.func());
     if (func >= CityMgr::BuildingFunc_CurrencyIncrease2 && func <= CityMgr::BuildingFunc_CurrencyIncrease5) {
         int currency = func - CityMgr::BuildingFunc_CurrencyIncrease2 + CURRENCY_TYPE::Coin;
         return {{"name", Currencies().GetCurrencyName(currency)},
@@ -120,10 +122,10 @@ Values ValuesAtLevel(const script::Table& tmpl, int64_t level, bool longTimes) {
     return BuildingFunctionValues(func, level, longTimes);
 }
 
-std::string JoinBuildingNames(const std::vector<script::Table>& buildings) {
+std::string JoinBuildingNames(const std::vector<config::building>& buildings) {
     std::string names;
-    for (const script::Table& building : buildings)
-        names += (names.empty() ? "" : ", ") + GetDesc(building.Text("name"));
+    for (const config::building& building : buildings)
+        names += (names.empty() ? "" : ", ") + GetDesc(building.name());
     return names.empty() ? GetDesc("无") : names;
 }
 
@@ -131,7 +133,7 @@ std::string JoinBuildingNames(const std::vector<script::Table>& buildings) {
 // next level}.
 std::string SchoolEffectLine(const script::Table& wording, const BuildingState& building, int64_t level,
                              bool next) {
-    int func = static_cast<int>(building.tmpl.Int("func"));
+    int func = static_cast<int>(building.tmpl.func());
     std::string attribute = wording.Text(1), text = wording.Text(2);
     double value = City().GetSoldierSchoolAttr(func, level)[attribute];
     script::Table step = next ? City().GetSoldierSchoolTmpl(func, building.level + 1) : nullptr;
@@ -148,7 +150,7 @@ std::string SchoolEffectLine(const script::Table& wording, const BuildingState& 
 // line 2 is about shorter forging times. If the level opens no group, line 1 is about the forging times.
 std::string SmithyEffectLine(const BuildingState& building, int line) {
     auto wording = [&](int i) {
-        return GetDesc("buildingInfo", building.tmpl.Int("type"), building.tmpl.Int("func"), i);
+        return GetDesc("buildingInfo", building.tmpl.type(), building.tmpl.func(), i);
     };
     ForgeManager::Effect effect = Forge().getSmithUpgradeEffect(building.level + 1);
     std::string text = wording(line);
@@ -166,14 +168,13 @@ std::string SmithyEffectLine(const BuildingState& building, int line) {
 
 }  // namespace
 
-std::vector<script::Table> BuildingsOpenedBy(int64_t building, int64_t level) {
-    std::vector<script::Table> opened;
+std::vector<config::building> BuildingsOpenedBy(int64_t building, int64_t level) {
+    std::vector<config::building> opened;
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
-        script::Table first = entry.value.AsTable().Sub("upgrade").Sub(0),
-                      show = first ? first.Sub("condition").Sub("show") : nullptr;
-        if (show && show.Int("build") == building && show.Int("level") == level &&
-            entry.key.Int() != building)
-            opened.push_back(entry.value.AsTable());
+        const config::building other = entry.value.AsTable();
+        const config::buildinglevel shown = other.upgrade().Sub(0).condition().show();
+        if (shown && shown.build() == building && shown.level() == level && entry.key.Int() != building)
+            opened.push_back(other);
     }
     return opened;
 }
@@ -196,9 +197,8 @@ std::string BuildingInfoLine(const BuildingState& building, int line) {
 
 std::string BuildingInfoLine(const BuildingState& building, int line, BuildingInfo kind) {
     bool next = kind == BuildingInfo::Upgrade;
-    const script::Table& tmpl = building.tmpl;
-    int64_t type = tmpl.Int("type"), func = tmpl.Int("func"),
-            level = kind == BuildingInfo::Zero ? 1 : building.level;
+    const config::building& tmpl = building.tmpl;
+    int64_t type = tmpl.type(), func = tmpl.func(), level = kind == BuildingInfo::Zero ? 1 : building.level;
     const char* key = next                        ? "buildingInfo"
                       : kind == BuildingInfo::Max ? "buildingMaxInfo"
                                                   : "buildingZeroInfo";
@@ -209,7 +209,7 @@ std::string BuildingInfoLine(const BuildingState& building, int line, BuildingIn
             func <= CityMgr::BuildingFunc_SoldierSchoolTp3) {
             text = SchoolEffectLine(list, building, level, next);
         } else {  // a line with the number of producers that the next level opens
-            auto opened = BuildingsOpenedBy(tmpl.Int("id"), building.level + 1);
+            auto opened = BuildingsOpenedBy(tmpl.id(), building.level + 1);
             auto count = std::count_if(opened.begin(), opened.end(), CityMgr::IsProducer);
             if (!next || count == 0) return {};
             text = list.Text(1);
@@ -224,9 +224,8 @@ std::string BuildingInfoLine(const BuildingState& building, int line, BuildingIn
             for (const auto& [name, value] : ValuesAtLevel(tmpl, building.level + 1, true))
                 base::ReplacePlaceholder(text, "next" + name, value);
             if (text.find("{buildings}") != std::string::npos)
-                base::ReplacePlaceholder(
-                    text, "buildings",
-                    JoinBuildingNames(BuildingsOpenedBy(tmpl.Int("id"), building.level + 1)));
+                base::ReplacePlaceholder(text, "buildings",
+                                         JoinBuildingNames(BuildingsOpenedBy(tmpl.id(), building.level + 1)));
         }
         for (const auto& [name, value] : now) base::ReplacePlaceholder(text, name, value);
     }

@@ -14,4 +14,4 @@ std::string BuildingInfoLine(const BuildingState& building, int line);
 std::string BuildingInfoLine(const BuildingState& building, int line, BuildingInfo kind);
 
 // Buildings that appear when this one reaches the level.
-std::vector<script::Table> BuildingsOpenedBy(int64_t building, int64_t level);
+std::vector<config::building> BuildingsOpenedBy(int64_t building, int64_t level);

@@ -1,6 +1,8 @@
 // Effects of buildings. Each building has its own table, with one row per level.
 #include <cmath>
 
+#include "config/city.h"
+#include "config/heroes.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "rules/city/citymgr.h"
@@ -28,9 +30,9 @@ AttributeMap CityMgr::GetHeadQuarterAttrs(int64_t level) {
 }
 
 double CityMgr::GetChurchProtect(int64_t level) {
-    script::Table row =
+    config::church row =
         BuildingOfFunc(BuildingFunc_Church) ? EffectRow("church", BuildingFunc_Church, level) : nullptr;
-    return row ? row.Number("protect") : 0;
+    return row ? row.protect() : 0;
 }
 
 double CityMgr::GetChurchProtectSource(int64_t source, bool isAttacker) {
@@ -61,8 +63,8 @@ int64_t CityMgr::GetTeamSpRaceLimit(const RecordPtr& teamOrHero) {
     RecordPtr hero = teamOrHero;
     if (hero && hero->tag() == "team") hero = GetRecord<record::hero>(hero->Int("heroId"));
     if (!hero || hero->tag() != "hero") return 0;
-    script::Table row = Heroes().GetHeroTemplate(hero->Int("tmplId"));
-    return row ? row.Int("spRaceLimit") : 0;
+    config::hero row = Heroes().GetHeroTemplate(hero->Int("tmplId"));
+    return row ? row.spRaceLimit() : 0;
 }
 
 std::optional<int64_t> CityMgr::GetTeamBuildinglv(int64_t teams) {
@@ -82,8 +84,8 @@ int64_t CityMgr::GetTeamSoldierTmplLimitLv(int64_t slots) {
 double CityMgr::GetCurrencyIncrease(int currency, int64_t level) {
     int func = BuildingFunc_CurrencyIncrease2 + currency - 2;
     if (currency < 2 || currency > 5 || !BuildingOfFunc(func)) return 0;
-    script::Table row = EffectRow(("currencyincrease" + std::to_string(currency)).c_str(), func, level);
-    return row ? row.Number("value") : 0;
+    config::yieldbonus row = EffectRow(("currencyincrease" + std::to_string(currency)).c_str(), func, level);
+    return row ? row.value() : 0;
 }
 
 script::Table CityMgr::GetSoldierSchoolTmpl(int func, int64_t level) {
@@ -104,18 +106,18 @@ const AttributeMap& CityMgr::GetSoldierSchoolAttr(int func, int64_t level) {
 }
 
 std::string CityMgr::GetWallDesc(int64_t level) {
-    script::Table row = GetWallTmpl(level);
-    return row ? row.Text("buffdesc") : GetDesc("无效果");
+    config::wall row = GetWallTmpl(level);
+    return row ? row.buffdesc() : GetDesc("无效果");
 }
 
 int64_t CityMgr::GetSkillLevelLimit(int64_t level) {
-    script::Table row = EffectRow("academy", BuildingFunc_Academy, level);
-    return row ? row.Int("skillLv") : 1;
+    config::heroschool row = EffectRow("academy", BuildingFunc_Academy, level);
+    return row ? row.skillLv() : 1;
 }
 
 double CityMgr::GetMagicTowerMagic(int64_t level) {
-    script::Table row = EffectRow("academy", BuildingFunc_Academy, level);
-    return row ? row.Number("magic") : 0;
+    config::heroschool row = EffectRow("academy", BuildingFunc_Academy, level);
+    return row ? row.magic() : 0;
 }
 
 CityMgr::WallProtect CityMgr::GetWallProtectTmpl(int64_t used) {
@@ -133,15 +135,15 @@ double CityMgr::PreCalcOreAmount(int currency) { return OreAmountThatFits(curren
 double CityMgr::OreAmountThatFits(int currency, double booked) {
     double produced = 0, capacity = 0;
     for (const script::Entry& entry : GetBuildingTmpls().Entries()) {
-        script::Table building = entry.value.AsTable();
-        if (!IsProducer(building) || building.Int("param") != currency) continue;
-        script::Table levels = GetOreTmpl(building.Int("tmplId"));
-        auto record = OneRecord<record::homebuilding>({.tmplId = building.Int("id")});
-        script::Table row = levels && record ? levels.Sub(record->level()) : nullptr;
-        if (!row || row.Int("buildTime") <= 0) continue;
-        const int64_t periods = PeriodsSince(record->refreshTime(), row.Int("buildTime"));
-        produced += static_cast<double>(periods) * row.Number("buildAmt");
-        capacity += row.Number("storage");
+        config::building building = entry.value.AsTable();
+        if (!IsProducer(building) || building.param() != currency) continue;
+        script::Table levels = GetOreTmpl(building.tmplId());
+        auto record = OneRecord<record::homebuilding>({.tmplId = building.id()});
+        config::producer row = levels && record ? levels.Sub(record->level()) : nullptr;
+        if (!row || row.buildTime() <= 0) continue;
+        const int64_t periods = PeriodsSince(record->refreshTime(), row.buildTime());
+        produced += static_cast<double>(periods) * row.buildAmt();
+        capacity += row.storage();
     }
     return std::min(produced, std::max(0.0, capacity - std::max(0.0, booked)));
 }

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "base/format.h"
+#include "config/city.h"
 #include "record/city.h"
 #include "record/player.h"
 #include "rules/economy/activitymgr.h"
@@ -27,24 +28,26 @@ script::Table CityMgr::GetBuildingTmplOne(const script::Table& filter) {
     return {};
 }
 
-script::Table CityMgr::BuildingOfFunc(int func) {
+config::building CityMgr::BuildingOfFunc(int func) {
     if (byFunc_.empty()) {
         for (const script::Entry& entry : GetBuildingTmpls().Entries()) {
-            script::Table building = entry.value.AsTable();
-            byFunc_.try_emplace(static_cast<int>(building.Int("func")), building);
+            config::building building = entry.value.AsTable();
+            byFunc_.try_emplace(static_cast<int>(building.func()), building);
         }
     }
     auto found = byFunc_.find(func);
     return found == byFunc_.end() ? script::Table() : found->second;
 }
 
-bool CityMgr::IsProducer(const script::Table& building) {
-    return building.Int("type") == OreIncrease || (building.Int("type") == Ore && building.Int("func") == 0);
+config::building CityMgr::GetBuildingTmpl(int64_t id) { return Config<config::building>().Sub(id); }
+
+bool CityMgr::IsProducer(const config::building& building) {
+    return building.type() == OreIncrease || (building.type() == Ore && building.func() == 0);
 }
 
 namespace {
 
-bool StandsFromStart(const script::Table& building) { return building.Sub("upgrade")[0].IsNil(); }
+bool StandsFromStart(const config::building& building) { return building.upgrade()[0].IsNil(); }
 
 }  // namespace
 
@@ -55,15 +58,15 @@ int64_t CityMgr::GetBuildingLevel(int64_t id) {
     return StandsFromStart(building) ? 1 : 0;
 }
 
-int64_t CityMgr::LevelForConditions(const script::Table& building) {
-    auto record = OneRecord<record::homebuilding>({.tmplId = building.Int("id")});
+int64_t CityMgr::LevelForConditions(const config::building& building) {
+    auto record = OneRecord<record::homebuilding>({.tmplId = building.id()});
     int64_t level = record ? record->level() : 0;
     return level == 0 && StandsFromStart(building) ? 1 : level;
 }
 
 int64_t CityMgr::LevelOfFunc(int func) {
-    script::Table building = BuildingOfFunc(func);
-    return building ? GetBuildingLevel(building.Int("id")) : 0;
+    config::building building = BuildingOfFunc(func);
+    return building ? GetBuildingLevel(building.id()) : 0;
 }
 
 int CityMgr::GetWorkingAmount() {
@@ -95,14 +98,14 @@ bool CityMgr::HaveBuildingCanBuild(int64_t mask) {
     });
 }
 
-bool CityMgr::CanBuild(const script::Table& building, int64_t mask) {
-    if (mask && !(building.Int("showType") & mask)) return false;
-    script::Table step = building.Sub("upgrade").Sub(LevelForConditions(building));
+bool CityMgr::CanBuild(const config::building& building, int64_t mask) {
+    if (mask && !(building.showType() & mask)) return false;
+    config::buildingstep step = building.upgrade().Sub(LevelForConditions(building));
     if (!step) return false;
-    script::Table condition = step.Sub("condition");
-    if (script::Table needed = condition ? condition.Sub("build") : nullptr) {
-        script::Table other = GetBuildingTmpl(needed.Int("build"));
-        if (!other || LevelForConditions(other) < needed.Int("level")) return false;
+    config::buildingcondition condition = step.condition();
+    if (config::buildinglevel needed = condition ? condition.build() : nullptr) {
+        script::Table other = GetBuildingTmpl(needed.build());
+        if (!other || LevelForConditions(other) < needed.level()) return false;
     }
-    return CostMgr::CanPay(ReadCosts(step.Sub("cost")));
+    return CostMgr::CanPay(ReadCosts(step.cost()));
 }

@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "config/city.h"
 #include "rules/records/cached.h"
 #include "rules/records/records.h"
 #include "rules/tables/attributemap.h"
@@ -44,15 +45,15 @@ class CityMgr final : public ManagerBase {
     // Templates and levels. In a record, `tmplId` is the template's `id`. In a template, `tmplId` is the key
     // of its yield table in "home/ore".
     script::Table GetBuildingTmpls() { return Config("home/building"); }
-    script::Table GetBuildingTmpl(int64_t id) { return Config("home/building").Sub(id); }
+    config::building GetBuildingTmpl(int64_t id);
     script::Table GetBuildingTmplOne(const script::Table& filter);
-    script::Table BuildingOfFunc(int func);
+    config::building BuildingOfFunc(int func);
     int64_t GetBuildingLevel(int64_t id);  // throws if there is no such building
     // The level for use in conditions: a building that exists from the start has at least level 1, even if
     // its record says 0.
-    int64_t LevelForConditions(const script::Table& building);
+    int64_t LevelForConditions(const config::building& building);
     int64_t LevelOfFunc(int func);  // 0 if there is no such building
-    static bool IsProducer(const script::Table& building);
+    static bool IsProducer(const config::building& building);
 
     int GetWorkingAmount();
     static int64_t GetFastBuildCostGold(double seconds);
@@ -79,16 +80,16 @@ class CityMgr final : public ManagerBase {
     const AttributeMap& GetSoldierSchoolAttr(int func, int64_t level = CurrentLevel);
     script::Table GetSoldierSchoolTmpl(int func, int64_t level);
     std::string GetWallDesc(int64_t level = CurrentLevel);
-    script::Table GetEmbassyTmpl(int64_t level = CurrentLevel) {
+    config::embassy GetEmbassyTmpl(int64_t level = CurrentLevel) {
         return EffectRow("embassy", BuildingFunc_Embassy, level);
     }
-    script::Table GetVaultTmpl(int64_t level = CurrentLevel) {
+    config::vault GetVaultTmpl(int64_t level = CurrentLevel) {
         return EffectRow("vault", BuildingFunc_Vault, level);
     }
-    script::Table GetRecruitTmpl(int64_t level = CurrentLevel) {
+    config::recruitingoffice GetRecruitTmpl(int64_t level = CurrentLevel) {
         return EffectRow("recruit", BuildingFunc_Recruit, level);
     }
-    script::Table GetWallTmpl(int64_t level = CurrentLevel) {
+    config::wall GetWallTmpl(int64_t level = CurrentLevel) {
         return EffectRow("wall", BuildingFunc_Wall, level);
     }
     script::Table GetTurretTmpl(int64_t level = CurrentLevel) {
@@ -102,8 +103,8 @@ class CityMgr final : public ManagerBase {
     }
     int64_t GetSkillLevelLimit(int64_t level = CurrentLevel);
     double GetMagicTowerMagic(int64_t level = CurrentLevel);
-    script::Table GetStorageTmpl(int64_t level) { return Config("home/storage").Sub(level); }
-    script::Table GetOreTmpl(int64_t kind) { return Config("home/ore").Sub(kind); }
+    config::storehouse GetStorageTmpl(int64_t level) { return Config("home/storage").Sub(level); }
+    config::producer GetOreTmpl(int64_t kind) { return Config("home/ore").Sub(kind); }
     script::Table GetWallProtectTmplAll() { return Config("home/wallprotect"); }
     struct WallProtect {
         script::Table row;
@@ -120,7 +121,7 @@ class CityMgr final : public ManagerBase {
   private:
     script::Table EffectRow(const char* table, int func, int64_t level);
     int64_t DrillGroundValue(int64_t level, const char* field);
-    bool CanBuild(const script::Table& building, int64_t mask);
+    bool CanBuild(const config::building& building, int64_t mask);
 
     std::map<int, script::Table> byFunc_;
     std::map<std::pair<int, int64_t>, AttributeMap> schools_;

@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "base/mismatch.h"
+#include "config/city.h"
 #include "record/city.h"
 #include "rules/city/fieldyields.h"
 #include "script/points.h"
@@ -19,16 +20,16 @@ constexpr Vec2 carriagePlaces[] = {{1126, 882}, {1005, 851}, {919, 775}, {804, 7
 
 bool BuildingState::IsKnown() const {
     if (ShownLevel() > 0) return true;
-    script::Table step = tmpl.Sub("upgrade").Sub(0);
-    script::Table show = step.Sub("condition").Sub("show");
-    script::Table other = City().GetBuildingTmpl(show.Int("build"));
-    return step && (!show.Int("build") || (other && City().LevelForConditions(other) >= show.Int("level")));
+    const config::buildingstep step = tmpl.upgrade().Sub(0);
+    const config::buildinglevel show = step.condition().show();
+    script::Table other = City().GetBuildingTmpl(show.build());
+    return step && (!show.build() || (other && City().LevelForConditions(other) >= show.level()));
 }
 
-BuildingState::BuildingState(const script::Table& tmpl)
-    : tmpl(tmpl), record(OneRecord<record::homebuilding>({.tmplId = tmpl.Int("id")})) {
+BuildingState::BuildingState(const config::building& tmpl)
+    : tmpl(tmpl), record(OneRecord<record::homebuilding>({.tmplId = tmpl.id()})) {
     // A building without an upgrade from level 0 exists from the start, with level 1.
-    level = record ? record->level() : tmpl.Sub("upgrade").Sub(0) ? 0 : 1;
+    level = record ? record->level() : tmpl.upgrade().Sub(0) ? 0 : 1;
     if (record) upgradeTime = record->upgradeTime();
 }
 
@@ -39,8 +40,8 @@ BuildingState BuildingStateOf(int64_t building) {
 }
 
 namespace {
-std::string BuildingArtName(const script::Table& tmpl, int64_t level) {
-    script::Table icons = tmpl.Sub("icon");
+std::string BuildingArtName(const config::building& tmpl, int64_t level) {
+    script::Table icons = tmpl.icon();
     return icons.Text(std::clamp<int64_t>(level, 1, std::max(1, icons.Length())));
 }
 }  // namespace
@@ -53,13 +54,13 @@ std::string BuildingState::IconForLists() const { return "city/icon_" + Building
 namespace {
 void AppendBuilding(const BuildingState& state, std::vector<CityMapObject>& things) {
     if (!state.IsKnown()) return;
-    if (state.tmpl.Sub("icon").Length() == 0)
-        throw base::Mismatch("the city building %d has no picture", state.tmpl.Int("id"));
-    things.push_back({CityMapObject::Building, script::ReadPoint(state.tmpl.Sub("pos")), state.tmpl.Int("id"),
+    if (state.tmpl.icon().Length() == 0)
+        throw base::Mismatch("the city building %d has no picture", state.tmpl.id());
+    things.push_back({CityMapObject::Building, script::ReadPoint(state.tmpl.pos()), state.tmpl.id(),
                       state.ShownLevel(), state.Icon()});
-    for (const script::Table& ornament : state.tmpl.Sub("ornament").Sub(state.level).Rows())
-        things.push_back({CityMapObject::Ornament, script::ReadPoint(ornament.Sub("pos")), 0, 0,
-                          "citybldg/" + ornament.Text("icon") + ".png"});
+    for (const config::buildingornament ornament : state.tmpl.ornament().Sub(state.level).Rows())
+        things.push_back({CityMapObject::Ornament, script::ReadPoint(ornament.pos()), 0, 0,
+                          "citybldg/" + ornament.icon() + ".png"});
 }
 }  // namespace
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "base/geometry.h"
+#include "config/city.h"
 #include "record/names/city.h"
 #include "rules/city/citymgr.h"
 
@@ -21,14 +22,14 @@ std::vector<CityMapObject> ListCityMapObjects();
 
 // The state of one of the player's buildings.
 struct BuildingState {
-    explicit BuildingState(const script::Table& tmpl);
-    script::Table tmpl;
+    explicit BuildingState(const config::building& tmpl);
+    config::building tmpl;
     PtrTo<record::homebuilding> record;  // null if it hasn't been built
     int64_t level;            // completed level
     int64_t upgradeTime = 0;  // server time when the current construction ends; 0 if none
     int64_t ShownLevel() const { return level + (upgradeTime ? 1 : 0); }
     // Requirements of the next level; null at the highest level.
-    script::Table NextLevelRow() const { return tmpl.Sub("upgrade").Sub(level); }
+    config::buildingstep NextLevelRow() const { return tmpl.upgrade().Sub(level); }
     bool IsKnown() const;          // true if it is built or its construction site is visible
     std::string Icon() const;      // for the map
     std::string IconForLists() const;  // for lists; pass it to SetIcon

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "config/city.h"
+#include "config/season.h"
 #include "record/alliance.h"
 #include "record/army.h"
 #include "record/city.h"
@@ -18,9 +20,9 @@ BuildingBubble BubbleOf(const BuildingState& building) {
         if (!IsInFuture(building.upgradeTime - FreeFinishWindow)) return BuildingBubble::UpgradeFree;
         return MayAskHelp(building.record) ? BuildingBubble::UpgradeHelp : BuildingBubble::UpgradeGold;
     }
-    if (building.tmpl.Int("type") == CityMgr::Ore && building.record)
+    if (building.tmpl.type() == CityMgr::Ore && building.record)
         return HasProduction(building) ? BuildingBubble::CollectCurrency : BuildingBubble::None;
-    if (building.tmpl.Int("func") == CityMgr::BuildingFunc_Wall && building.record)
+    if (building.tmpl.func() == CityMgr::BuildingFunc_Wall && building.record)
         return BuildingBubble::UseWallProtect;
     return BuildingBubble::None;
 }
@@ -34,14 +36,14 @@ bool MayAskHelp(const PtrTo<record::homebuilding>& building) {
 }
 
 bool HasProduction(const BuildingState& building) {
-    script::Table row = City().GetOreTmpl(building.tmpl.Int("tmplId")).Sub(building.level);
-    auto yield = OneRecord<record::calcore>({.currencyType = building.tmpl.Int("param")});
+    config::producer row = City().GetOreTmpl(building.tmpl.tmplId()).Sub(building.level);
+    auto yield = OneRecord<record::calcore>({.currencyType = building.tmpl.param()});
     if (!row || !yield) return false;
-    return yield->amount() > 0 || !IsInFuture(yield->refreshTime() + row.Int("buildTime") + 1);
+    return yield->amount() > 0 || !IsInFuture(yield->refreshTime() + row.buildTime() + 1);
 }
 
 int64_t CollectableCurrency(const BuildingState& building) {
-    const int64_t currency = building.tmpl.Int("param");
+    const int64_t currency = building.tmpl.param();
     return BubbleOf(building) == BuildingBubble::CollectCurrency && !IsStorageFull(currency) ? currency : 0;
 }
 
@@ -70,28 +72,28 @@ bool IsStorageFull(int64_t currency) {
 }
 
 int64_t BuildingNeededFirst(const BuildingState& building) {
-    const script::Table needed = building.NextLevelRow().Sub("condition").Sub("build");
-    const int64_t other = needed.Int("build");
-    return other && City().GetBuildingLevel(other) < needed.Int("level") ? other : 0;
+    const config::buildinglevel needed = building.NextLevelRow().condition().build();
+    const int64_t other = needed.build();
+    return other && City().GetBuildingLevel(other) < needed.level() ? other : 0;
 }
 
 std::string UnmetCondition(const BuildingState& building, bool withSeasons) {
-    script::Table condition = building.NextLevelRow().Sub("condition");
+    config::buildingcondition condition = building.NextLevelRow().condition();
     if (int64_t other = BuildingNeededFirst(building))
-        return GetDesc("将{1}升至{2}级", GetDesc(City().GetBuildingTmpl(other).Text("name")),
-                       condition.Sub("build").Int("level"));
-    if (PlayerRecord()->level() < condition.Int("playerLv"))
-        return GetDesc("需要领主达到{1}级", condition.Int("playerLv"));
-    if (withSeasons && PlayerRecord()->warMaxLevel() < condition.Int("warMaxLevel"))
+        return GetDesc("将{1}升至{2}级", GetDesc(City().GetBuildingTmpl(other).name()),
+                       condition.build().level());
+    if (PlayerRecord()->level() < condition.playerLv())
+        return GetDesc("需要领主达到{1}级", condition.playerLv());
+    if (withSeasons && PlayerRecord()->warMaxLevel() < condition.warMaxLevel())
         return GetDesc("需参加过{1}赛季",
-                       War().GetWarCampaignlvTmplByWarlevel(condition.Int("warMaxLevel")).Text("name"));
+                       War().GetWarCampaignlvTmplByWarlevel(condition.warMaxLevel()).name());
     return {};
 }
 
 int64_t LastHalfPriceLevel(const BuildingState& building, int64_t warLevel) {
     if (warLevel < 2) return 0;
     int64_t highest = 0, fought = PlayerRecord()->warMaxLevel();
-    for (const script::Entry& step : building.tmpl.Sub("upgrade").Entries()) {
+    for (const script::Entry& step : building.tmpl.upgrade().Entries()) {
         script::Value needed = step.value.AsTable()["costReduceWarLevel"];
         if (step.key.Int() >= building.level && !needed.IsNil() && needed.Int() <= fought)
             highest = std::max(highest, step.key.Int());
@@ -100,7 +102,7 @@ int64_t LastHalfPriceLevel(const BuildingState& building, int64_t warLevel) {
 }
 
 CostList UpgradeCosts(const BuildingState& building) {
-    CostList costs = ReadCosts(building.NextLevelRow().Sub("cost"));
+    CostList costs = ReadCosts(building.NextLevelRow().cost());
     if (LastHalfPriceLevel(building, WarLevel()) > 0)
         for (Cost& cost : costs) cost.value = std::ceil(cost.value / 2);
     return costs;

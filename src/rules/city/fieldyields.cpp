@@ -1,17 +1,18 @@
 #include "rules/city/fieldyields.h"
 
+#include "config/lands.h"
 #include "record/world.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/config.h"
 
 FieldYield::FieldYield(const record::respoint& respoint) {
     constexpr int64_t held = 1;
-    const script::Table building = Config("worldmap/building", respoint.buildId()),
-                        point = building ? Config("worldmap/respoint", building.Int("param")) : nullptr;
+    const auto building = Config<config::landplace>(respoint.buildId());
+    const config::field point = building ? Config("worldmap/respoint", building.param()) : nullptr;
     if (!point) return;
-    currency = point.Int("yieldType");
-    period = point.Int("yieldPeriod");
-    each_ = point.Number("yield");
+    currency = point.yieldType();
+    period = static_cast<int64_t>(point.yieldPeriod());
+    each_ = point.yield();
     before_ = respoint.yield();
     since_ = respoint.freshTime();
     const auto place = OneRecord<record::building>({.tmplId = respoint.buildId()});

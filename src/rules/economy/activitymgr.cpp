@@ -1,5 +1,7 @@
 #include "rules/economy/activitymgr.h"
 
+#include "config/activities.h"
+#include "config/tasks.h"
 #include "rules/clock/timetexts.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -56,13 +58,13 @@ const std::vector<script::Table>& ActivityManager::GetActivityList() {
 
 std::vector<int64_t> ActivityManager::GetTaskList(int64_t day) {
     std::vector<int64_t> tasks;
-    if (script::Table row = Config("aimtask/aimtask").Sub(day))
-        for (const script::Entry& task : row.Sub("tasks").Entries()) tasks.push_back(task.value.Int());
+    if (config::daygoals row = Config("aimtask/aimtask").Sub(day))
+        for (const script::Entry& task : row.tasks().Entries()) tasks.push_back(task.value.Int());
     std::sort(tasks.begin(), tasks.end());
     return tasks;
 }
 
-const std::vector<script::Table>& ActivityManager::GetGrowupPlanlist() {
+const std::vector<config::growthstep>& ActivityManager::GetGrowupPlanlist() {
     if (growPlan_.empty())
         for (const script::Entry& tier : Config("payment/paygrowplan").Entries())
             growPlan_.push_back(tier.value.AsTable());
@@ -72,13 +74,13 @@ const std::vector<script::Table>& ActivityManager::GetGrowupPlanlist() {
 std::map<int64_t, std::vector<script::Table>> ActivityManager::DailySellPacksByLevel() {
     std::map<int64_t, std::vector<script::Table>> bands;
     for (const script::Entry& pack : Config("activity/dailysell/dailysell").Entries()) {
-        script::Table row = pack.value.AsTable();
-        bands[row.Int("worldLevel")].push_back(row);
+        config::dailypack row = pack.value.AsTable();
+        bands[row.worldLevel()].push_back(row);
     }
     return bands;
 }
 
-script::Table ActivityManager::GetDailySellTemplate(int64_t worldLevel, int64_t number) {
+config::dailypack ActivityManager::GetDailySellTemplate(int64_t worldLevel, int64_t number) {
     const auto bands = DailySellPacksByLevel();
     auto above = bands.upper_bound(worldLevel);
     if (above == bands.begin()) return {};

@@ -1,6 +1,8 @@
 // Events and offers: their tables and their order in the activity centre. Each activity's page decides when
 // it has a tab and a red dot.
 #pragma once
+#include "config/activities.h"
+#include "config/shops.h"
 #include "rules/economy/meals.h"
 #include "rules/economy/payments.h"
 #include "rules/economy/rechargerewards.h"
@@ -21,19 +23,21 @@ class ActivityManager final : public ManagerBase {
     bool HaveMonthlyCard() const { return payments.HaveMonthlyCard(); }
 
     std::vector<int64_t> GetTaskList(int64_t day);  // goals for one of the first seven days
-    const std::vector<script::Table>& GetGrowupPlanlist();
-    script::Table GetGreatValueTmpl(int64_t run) { return Config("activity/greatvalue/greatvalue").Sub(run); }
+    const std::vector<config::growthstep>& GetGrowupPlanlist();
+    config::bargain GetGreatValueTmpl(int64_t run) {
+        return Config("activity/greatvalue/greatvalue").Sub(run);
+    }
     // Packs by the lowest world level at which they are sold.
     std::map<int64_t, std::vector<script::Table>> DailySellPacksByLevel();
     // The pack that is sold as the n-th of the day to players of this world level.
-    script::Table GetDailySellTemplate(int64_t worldLevel, int64_t number);
+    config::dailypack GetDailySellTemplate(int64_t worldLevel, int64_t number);
 
     const script::Methods* ScriptMethods() const override;
 
   private:
     script::Table tabs_;  // by activity type
     std::vector<script::Table> list_;
-    std::vector<script::Table> growPlan_;
+    std::vector<config::growthstep> growPlan_;
 };
 
 inline ActivityManager& Activities() { return GetManager<ActivityManager>(); }

@@ -1,4 +1,5 @@
 // Methods of the activity manager for data scripts.
+#include "config/equipment.h"
 #include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
@@ -181,7 +182,7 @@ const script::Methods* ActivityManager::ScriptMethods() const {
          }>},
         {"HaveRechargeRewardGet",
          Method<[](const record::recharge* recharge, const std::vector<Table>& tiers) {
-             return Recharges().HaveRechargeRewardGet(recharge, tiers);
+             return Recharges().HaveRechargeRewardGet(recharge, {tiers.begin(), tiers.end()});
          }>},
     };
     return &methods;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/shops.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
@@ -19,32 +20,32 @@ void ActPointMgr::init() {
     for (const script::Entry& entry : Config("actpoint/actpointrecover").Entries())
         recover_[entry.value.AsTable().Int("currencyType")] = entry.value.AsTable();
     for (const script::Entry& entry : Config("actpoint/actpointbuy").Entries()) {
-        script::Table row = entry.value.AsTable();
-        buy_[row.Int("currencyType")][row.Int("buyAmt")] = row;
+        config::recoverypurchase row = entry.value.AsTable();
+        buy_[row.currencyType()][row.buyAmt()] = row;
     }
 }
 
-script::Table ActPointMgr::GetRecoverTmpl(int64_t currency) {
+config::recovery ActPointMgr::GetRecoverTmpl(int64_t currency) {
     auto found = recover_.find(currency);
     return found == recover_.end() ? script::Table() : found->second;
 }
 
 std::optional<ActPointMgr::Amount> ActPointMgr::GetCurrentActPoint(int64_t currency) {
-    script::Table row = GetRecoverTmpl(currency);
+    config::recovery row = GetRecoverTmpl(currency);
     if (!row) return std::nullopt;
-    double cap = row.Number("maxPoint"), held = Currencies().GetCurrency(currency);
+    double cap = row.maxPoint(), held = Currencies().GetCurrency(currency);
     auto record = OneRecord<record::actPoint>({.currencyType = currency});
     if (!record) return Amount{cap > 0 ? cap : held, {}};
     if (held >= cap) return Amount{held, {}};  // also true for a currency without a cap
-    int64_t period = std::max<int64_t>(1, row.Int("recoverTime")), since = record->freshTime();
+    int64_t period = std::max<int64_t>(1, row.recoverTime()), since = record->freshTime();
     if (IsInFuture(since)) return Amount{held, since};
     int64_t periods = PeriodsSince(since, period);
-    double now = std::min(cap, held + static_cast<double>(periods) * row.Number("recoverPoint"));
+    double now = std::min(cap, held + static_cast<double>(periods) * static_cast<double>(row.recoverPoint()));
     if (now >= cap) return Amount{cap, {}};
     return Amount{now, since + (periods + 1) * period};
 }
 
-script::Table ActPointMgr::GetBuyTmpl(int64_t currency, int64_t bought) {
+config::recoverypurchase ActPointMgr::GetBuyTmpl(int64_t currency, int64_t bought) {
     const auto offers = buy_.find(currency);
     if (offers == buy_.end()) return {};
     const auto row = offers->second.find(bought);

@@ -3,13 +3,14 @@
 #include <map>
 #include <optional>
 
+#include "config/names/shops.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
 class ActPointMgr final : public ManagerBase {
   public:
     void init() override;
-    script::Table GetRecoverTmpl(int64_t currency);
+    config::recovery GetRecoverTmpl(int64_t currency);
     struct Amount {
         double now;
         std::optional<int64_t> nextTime;  // time of the next regeneration; empty if there is none
@@ -18,7 +19,7 @@ class ActPointMgr final : public ManagerBase {
         }
     };
     std::optional<Amount> GetCurrentActPoint(int64_t currency);  // empty if the currency doesn't regenerate
-    script::Table GetBuyTmpl(int64_t currency, int64_t bought);
+    config::recoverypurchase GetBuyTmpl(int64_t currency, int64_t bought);
     struct Offer {
         script::Table row;
         int64_t bought;  // purchases made today

@@ -1,17 +1,20 @@
 #include "rules/economy/artifacts.h"
 
+#include "config/city.h"
+#include "config/equipment.h"
+#include "config/heroes.h"
 #include "record/goods.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/hero/heromanager.h"
 
-int64_t EngravingsLeft(const script::Table& row) {
-    const script::Table smith =
+int64_t EngravingsLeft(const config::engraving& row) {
+    const config::smithy smith =
         Items().Getblacksmithlevel(City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith));
-    const auto used = OneRecord<record::extaverndailylimit>({.tmplId = row.Int("dailyLimit")});
+    const auto used = OneRecord<record::extaverndailylimit>({.tmplId = row.dailyLimit()});
     const int64_t count = used && IsToday(used->refreshTime()) ? used->count() : 0;
-    return row.Int("dailyLimitCount") + (smith ? smith.Int("exTavernDailyLimitCount") : 0) - count;
+    return row.dailyLimitCount() + (smith ? smith.exTavernDailyLimitCount() : 0) - count;
 }
 
 bool IsWearableBy(const script::Value& equip, const script::Value& hero) {
@@ -21,10 +24,10 @@ bool IsWearableBy(const script::Value& equip, const script::Value& hero) {
     return test && test.TryCall(hero, Heroes().GetHeroTemplate(hero["tmplId"].Int())).IsTrue();
 }
 
-bool IsSetDrawing(const script::Table& drawing) { return drawing && drawing.Int("chartKey") > 0; }
+bool IsSetDrawing(const config::drawing& drawing) { return drawing && drawing.chartKey() > 0; }
 
-bool CanConvertWith(const record::equip& piece, const script::Table& drawing) {
-    const script::Table tmpl = Items().GetEquipTemplate(piece.tmplId());
-    return tmpl && IsSetDrawing(drawing) && tmpl.Int("chartKey") == drawing.Int("chartKey") &&
-           tmpl.Int("id") != drawing.Int("equipTmplId");
+bool CanConvertWith(const record::equip& piece, const config::drawing& drawing) {
+    const config::equipment tmpl = Items().GetEquipTemplate(piece.tmplId());
+    return tmpl && IsSetDrawing(drawing) && tmpl.chartKey() == drawing.chartKey() &&
+           tmpl.id() != drawing.equipTmplId();
 }

@@ -1,5 +1,6 @@
 // Artifacts, and the drawings (blueprints) for making artifacts and set pieces.
 #pragma once
+#include "config/names/equipment.h"
 #include "record/names/goods.h"
 #include "rules/records/record.h"
 #include "script/value.h"
@@ -10,8 +11,8 @@ constexpr int treasureType = 5;  // equipment type of artifacts, which can't be 
 bool IsWearableBy(const script::Value& equip, const script::Value& hero);
 // How often the player can still use this row of "tavern/extavern" today. A higher smithy level allows more
 // uses.
-int64_t EngravingsLeft(const script::Table& row);
+int64_t EngravingsLeft(const config::engraving& row);
 // True if the drawing turns a piece into another one of the same family.
-bool IsSetDrawing(const script::Table& drawing);
+bool IsSetDrawing(const config::drawing& drawing);
 // True if the drawing can turn this piece into another one.
-bool CanConvertWith(const record::equip& piece, const script::Table& drawing);
+bool CanConvertWith(const record::equip& piece, const config::drawing& drawing);

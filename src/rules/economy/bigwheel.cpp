@@ -1,5 +1,6 @@
 #include "rules/economy/bigwheel.h"
 
+#include "config/activities.h"
 #include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/bits.h"
@@ -11,9 +12,9 @@ const ConfigLists chestLists{"activity/bigwheel/bigwheeldownreward"};
 }
 
 BigWheel::BigWheel(PtrTo<record::bigwheel> state) : record(std::move(state)) {
-    if (script::Table run = Config("activity/bigwheel/bigwheelactivity").Sub(record->activityId())) {
-        daily = run.Int("wheelTimes");
-        price = run.Number("wheelCost");
+    if (config::wheel run = Config("activity/bigwheel/bigwheelactivity").Sub(record->activityId())) {
+        daily = run.wheelTimes();
+        price = run.wheelCost();
     }
     bool today = IsToday(record->refreshTime());
     free = today ? record->todaytimes() : 1;
@@ -34,17 +35,17 @@ script::Table BigWheel::Chests() const {
     return Config("activity/bigwheel/bigwheeldownreward", record->wheelgroupId());
 }
 
-bool BigWheel::IsReached(const script::Table& chest) const {
-    return record->sumWheelTimes() >= chest.Int("times");
+bool BigWheel::IsReached(const config::wheelchest& chest) const {
+    return record->sumWheelTimes() >= chest.times();
 }
-bool BigWheel::IsTaken(const script::Table& chest) const {
-    return HasBit(record->bitreward(), chest.Int("id"));
+bool BigWheel::IsTaken(const config::wheelchest& chest) const {
+    return HasBit(record->bitreward(), chest.id());
 }
 
 std::vector<DropList> BigWheel::UnclaimedRewards() const {
     std::vector<DropList> rewards;
     for (const script::Entry& entry : Chests().Entries())
-        if (const script::Table chest = entry.value.AsTable(); IsReached(chest) && !IsTaken(chest))
-            rewards.push_back(ReadDrops(chest.Sub("dropList")));
+        if (const config::wheelchest chest = entry.value.AsTable(); IsReached(chest) && !IsTaken(chest))
+            rewards.push_back(ReadDrops(chest.dropList()));
     return rewards;
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 
+#include "config/names/activities.h"
 #include "record/names/activity.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
@@ -17,8 +18,8 @@ class BigWheel {
 
     script::Table Slots() const;   // rewards by position on the wheel
     script::Table Chests() const;  // rewards for a number of spins: id, times, dropList
-    bool IsReached(const script::Table& chest) const;
-    bool IsTaken(const script::Table& chest) const;
+    bool IsReached(const config::wheelchest& chest) const;
+    bool IsTaken(const config::wheelchest& chest) const;
     std::vector<DropList> UnclaimedRewards() const;  // from chests that have been reached but not claimed
     bool HasDot() const { return free > 0 || !UnclaimedRewards().empty(); }
 };

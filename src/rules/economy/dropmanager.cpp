@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/heroes.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/itemmanager.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "config/equipment.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"
@@ -14,8 +15,8 @@ const ManagerClass<ForgeManager> forgeManager{"item.forgemanager"};
 int64_t ForgeManager::GetCurSmithLevel() { return City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith); }
 
 int64_t ForgeManager::GetSmithLevel(int64_t index) {
-    script::Table row = GetForgeTemplate(index);
-    return row ? row.Int("smithlevel") : 0;
+    config::forging row = GetForgeTemplate(index);
+    return row ? row.smithlevel() : 0;
 }
 
 int64_t ForgeManager::GetSpeedUpGold(int64_t secondsLeft) {
@@ -28,7 +29,7 @@ int64_t ForgeManager::GetOpenPosGold(int64_t openPositions) {
     return LogicGlobalDef.List("War_Forege_SloxOpen").Int(openPositions + 1);
 }
 
-script::Table ForgeManager::GetUpWeekTemplate(int64_t group, int weekday) {
+config::forgingday ForgeManager::GetUpWeekTemplate(int64_t group, int weekday) {
     script::Table week = Config("equipforgeitem", group);
     return week ? week.Sub("week").Sub(weekday) : week;
 }
@@ -50,14 +51,14 @@ int64_t ForgeManager::BonusGroup() {
 
 ForgeManager::CurrentBonus ForgeManager::getCurrentUp() {
     Calendar now = ServerDate();
-    script::Table week = GetUpWeekTemplate(BonusGroup(), now.weekday);
-    script::Table day = week ? GetUpDaytimeTemplate(week.Int("key")) : week;
+    config::forgingday week = GetUpWeekTemplate(BonusGroup(), now.weekday);
+    script::Table day = week ? GetUpDaytimeTemplate(week.key()) : week;
     if (!day) return {false, {}, 0};
     CurrentBonus running{false, day.Sub(-1), 0};
     for (const script::Entry& entry : day.Entries()) {
-        script::Table row = entry.value.AsTable();
-        if (row.Int("from") >= 0 && row.Int("from") <= now.hour && row.Int("to") > now.hour)
-            running = {true, row, TodayAt(static_cast<int>(row.Int("to")))};
+        config::forginghours row = entry.value.AsTable();
+        if (row.from() >= 0 && row.from() <= now.hour && row.to() > now.hour)
+            running = {true, row, TodayAt(static_cast<int>(row.to()))};
     }
     return running;
 }
@@ -67,11 +68,11 @@ std::vector<ForgeManager::UpcomingBonus> ForgeManager::getNextUp(size_t count) {
     int64_t group = BonusGroup();
     std::vector<UpcomingBonus> coming;
     for (int offset = 0; offset <= 7 && coming.size() < count; ++offset) {
-        script::Table week = GetUpWeekTemplate(group, (now.weekday - 1 + offset) % 7 + 1);
-        script::Table day = week ? GetUpDaytimeTemplate(week.Int("key")) : week;
+        config::forgingday week = GetUpWeekTemplate(group, (now.weekday - 1 + offset) % 7 + 1);
+        script::Table day = week ? GetUpDaytimeTemplate(week.key()) : week;
         for (const script::Entry& entry : day ? day.Entries() : std::vector<script::Entry>()) {
-            script::Table row = entry.value.AsTable();
-            int from = static_cast<int>(row.Int("from"));
+            config::forginghours row = entry.value.AsTable();
+            int from = static_cast<int>(row.from());
             if (from == -1 || (offset == 0 && now.hour >= from)) continue;
             coming.push_back({TodayAt(from) + offset * secondsPerDay, now.day + offset, row});
         }

@@ -2,6 +2,7 @@
 #pragma once
 #include <vector>
 
+#include "config/equipment.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -9,7 +10,7 @@ class ForgeManager final : public ManagerBase {
   public:
     void init() override { Config("equipforge/equipforge"); }
     int GetTotal() { return Config("equipforge/equipforge").Length(); }
-    script::Table GetForgeTemplate(int64_t index) { return Config("equipforge/equipforge").Sub(index); }
+    config::forging GetForgeTemplate(int64_t index) { return Config("equipforge/equipforge").Sub(index); }
     int64_t GetCurSmithLevel();
     int64_t GetSmithLevel(int64_t index);  // smithy level that the row requires
     bool CheckAvailable(int64_t index) { return GetSmithLevel(index) <= GetCurSmithLevel(); }
@@ -17,7 +18,7 @@ class ForgeManager final : public ManagerBase {
     static int64_t GetSpeedUpGold(int64_t secondsLeft);    // 0 if free
     static int64_t GetOpenPosGold(int64_t openPositions);  // price of the next position
 
-    script::Table GetUpWeekTemplate(int64_t group, int weekday);  // `weekday` 1 is Sunday
+    config::forgingday GetUpWeekTemplate(int64_t group, int weekday);  // `weekday` 1 is Sunday
     script::Table GetUpDaytimeTemplate(int64_t key);
     struct CurrentBonus {
         bool active;

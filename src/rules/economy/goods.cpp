@@ -2,35 +2,35 @@
 
 #include <cmath>
 
+#include "config/shops.h"
 #include "record/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/droptypes.h"
 #include "rules/economy/shopmgr.h"
 
-CostList GoodsPrice(const script::Table& goods, int64_t bought, int64_t units, double factor) {
+CostList GoodsPrice(const config::shopitem& goods, int64_t bought, int64_t units, double factor) {
     CostList costs;
-    for (const script::Entry& entry : goods.Sub("cost").Entries()) {
-        const script::Table price = entry.value.AsTable();
+    for (const script::Entry& entry : goods.cost().Entries()) {
+        const config::goodsprice price = entry.value.AsTable();
         double total = 0;
         for (int64_t unit = bought; unit < bought + units; ++unit)
-            total += std::ceil(
-                (price.Number("cyValue") + price.Number("valueGrow") * static_cast<double>(unit)) * factor);
-        costs.emplace_back(DROP_TYPE::Currency, price.Int("cyType"), total);
+            total += std::ceil((price.cyValue() + price.valueGrow() * static_cast<double>(unit)) * factor);
+        costs.emplace_back(DROP_TYPE::Currency, price.cyType(), total);
     }
     if (costs.empty()) costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, 0);
     return costs;
 }
 
-bool IsSoldOut(const script::Table& goods, int64_t bought) {
-    const int64_t limit = goods.Int("buyAmount");  // 0: none
+bool IsSoldOut(const config::shopitem& goods, int64_t bought) {
+    const int64_t limit = goods.buyAmount();  // 0: none
     return limit > 0 && bought >= limit;
 }
 
 double ShopRefreshPrice(int64_t type) {
     const auto shop = OneRecord<record::shop>({.tmplId = type});
-    const script::Table rule = Shops().GetShopTmpl(type);
+    const config::shop rule = Shops().GetShopTmpl(type);
     const int64_t last = shop ? shop->timeRefresh() : 0;
     const double times = shop && (last == 0 || IsToday(last)) ? shop->amount() : 0;
-    return rule.Number("refreshCost") + times * rule.Number("refreshCostGrow");
+    return rule.refreshCost() + times * rule.refreshCostGrow();
 }

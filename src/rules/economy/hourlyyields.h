@@ -2,12 +2,13 @@
 #pragma once
 #include <cmath>
 
+#include "config/city.h"
 #include "script/value.h"
 
 // `amount` comes every `seconds`. The result isn't rounded, since some screens show fractions.
 inline double PerHour(double amount, double seconds) { return seconds > 0 ? amount * 3600 / seconds : 0; }
 
 // The yield of a producer in the city. `level` is its row for a level.
-inline double ProducerYield(const script::Table& level) {
-    return std::floor(PerHour(level.Number("buildAmt"), level.Number("buildTime")));
+inline double ProducerYield(const config::producer& level) {
+    return std::floor(PerHour(level.buildAmt(), static_cast<double>(level.buildTime())));
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "config/equipment.h"
 #include "record/goods.h"
 #include "rules/records/records.h"
 #include "rules/tables/findrow.h"
@@ -14,14 +15,14 @@ const ConfigCompletion engravings{"tavern/extavern", SetRowIds};
 
 void ItemManager::init() { Config("itemsource/source"); }
 
-script::Table ItemManager::GetItemOrEquip(int64_t id) {
+config::item ItemManager::GetItemOrEquip(int64_t id) {
     script::Table row = GetItemTemplate(id);
     return row ? row : GetEquipTemplate(id);
 }
 
 std::string ItemManager::GetItemName(int64_t id) {
-    script::Table row = GetItemOrEquip(id);
-    return row ? row.Text("name") : std::string();
+    config::item row = GetItemOrEquip(id);
+    return row ? row.name() : std::string();
 }
 
 namespace {
@@ -40,7 +41,7 @@ std::vector<script::Table> MatchingRows(const script::Table& rows,
 
 }  // namespace
 
-script::Table ItemManager::GetEquipRandExAttrTemplate(int64_t grade) {
+config::attributereroll ItemManager::GetEquipRandExAttrTemplate(int64_t grade) {
     auto rows = MatchingRows(Config("equip/randexattr"), {{"grade", grade}});
     return rows.empty() ? script::Table() : rows.back();
 }
@@ -52,19 +53,24 @@ std::vector<script::Table> ItemManager::GetEquipRandExAttrDescTemplate(int64_t g
         {{"equipGrade", grade}, {"equipStar", star}, {"equipQuality", quality}, {"equipType", type}});
 }
 
-std::vector<script::Table> ItemManager::GetRandSuitList(int64_t grade, int64_t type) {
-    return MatchingRows(Config("equip/randsuitdesc"), {{"equipGrade", grade}, {"equipType", type}});
+config::drawing ItemManager::GetEquipChartTemplate(int64_t id) { return Config<config::drawing>(id); }
+config::equipment ItemManager::GetEquipTemplate(int64_t id) { return Config<config::equipment>(id); }
+
+std::vector<config::setpiece> ItemManager::GetRandSuitList(int64_t grade, int64_t type) {
+    const auto rows =
+        MatchingRows(Config("equip/randsuitdesc"), {{"equipGrade", grade}, {"equipType", type}});
+    return {rows.begin(), rows.end()};
 }
 
 std::vector<ItemManager::ExtavernGroup> ItemManager::GetExtavernTmpl() {
     std::map<int64_t, ExtavernGroup> groups;
     for (const script::Entry& entry : Config("tavern/extavern").Entries()) {  // sorted by id
-        script::Table row = entry.value.AsTable();
-        ExtavernGroup& group = groups[row.Int("groupId")];
+        config::engraving row = entry.value.AsTable();
+        ExtavernGroup& group = groups[row.groupId()];
         if (group.ary.empty()) {
-            group.groupId = row.Int("groupId");
-            group.bkSmithLevel = row.Int("bkSmithLevel");
-            group.bkName = row.Text("bkName");
+            group.groupId = row.groupId();
+            group.bkSmithLevel = row.bkSmithLevel();
+            group.bkName = row.bkName();
         }
         group.ary.push_back(row);
     }
@@ -75,8 +81,8 @@ std::vector<ItemManager::ExtavernGroup> ItemManager::GetExtavernTmpl() {
 
 bool ItemManager::HaveSkillBook() {
     for (const auto& item : AllRecords<record::item>()) {
-        script::Table row = GetItemTemplate(item->tmplId());
-        if (row && row.Int("type") == Tp_Skill) return true;
+        config::item row = GetItemTemplate(item->tmplId());
+        if (row && row.type() == Tp_Skill) return true;
     }
     return false;
 }
@@ -91,9 +97,9 @@ PtrsTo<record::equip> ItemManager::GetGradeRandEquipList() {
     // Sorts worn equipment first, then by the template's `sortid`.
     std::vector<std::tuple<bool, double, int64_t, PtrTo<record::equip>>> order;
     for (const auto& equip : AllRecords<record::equip>()) {
-        script::Table row = GetEquipTemplate(equip->tmplId());
-        if (!row || row.Int("grade") < 2 || row.Int("star") < 3 || equip->forgeEndtime() != 0) continue;
-        order.emplace_back(equip->heroId() <= 0, row.Number("sortid"), equip->dataId(), equip);
+        config::equipment row = GetEquipTemplate(equip->tmplId());
+        if (!row || row.grade() < 2 || row.star() < 3 || equip->forgeEndtime() != 0) continue;
+        order.emplace_back(equip->heroId() <= 0, static_cast<double>(row.sortid()), equip->dataId(), equip);
     }
     std::sort(order.begin(), order.end());
     PtrsTo<record::equip> list;

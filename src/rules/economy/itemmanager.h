@@ -1,5 +1,6 @@
 // Templates of items and equipment, and where items can be obtained.
 #pragma once
+#include "config/equipment.h"
 #include "record/names/goods.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -12,35 +13,35 @@ class ItemManager final : public ManagerBase {
     void init() override;
 
     // These return a null table if there is no such template.
-    script::Table GetItemTemplate(int64_t id) { return Config("item", id); }
-    script::Table GetEquipTemplate(int64_t id) { return Config("equips", id); }
-    script::Table GetEquipSympTemplate(int64_t id) { return Config("equipsymp", id); }
-    script::Table GetEquipExAttrTemplate(int64_t id) { return Config("equipexattr", id); }
-    script::Table GetEquipSymbolExAttrTemplate(int64_t id) { return Config("equipsymbol", id); }
-    script::Table GetEquipChartTemplate(int64_t id) { return Config("equipchart", id); }
-    script::Table GetEquipChart(int64_t id) { return Config("equipchart", id); }
+    config::item GetItemTemplate(int64_t id) { return Config("item", id); }
+    config::equipment GetEquipTemplate(int64_t id);
+    config::equipmentset GetEquipSympTemplate(int64_t id) { return Config("equipsymp", id); }
+    config::extraattribute GetEquipExAttrTemplate(int64_t id) { return Config("equipexattr", id); }
+    config::rune GetEquipSymbolExAttrTemplate(int64_t id) { return Config("equipsymbol", id); }
+    config::drawing GetEquipChartTemplate(int64_t id);
+    config::drawing GetEquipChart(int64_t id) { return GetEquipChartTemplate(id); }
     script::Table GetRandSuitCost(int64_t grade) { return Config("equiprandcost", grade); }
     script::Table GetSourceGotoTemplate(int64_t id) { return Config("itemsource/source").Sub(id); }
     script::Table Getblacksmithlevel(int64_t level) { return Config("home/blacksmithlevel").Sub(level); }
     script::Table GetexchartequipList() { return Config("tavern/exchartequip"); }
 
-    script::Table GetEquipRandExAttrTemplate(int64_t grade);
+    config::attributereroll GetEquipRandExAttrTemplate(int64_t grade);
     // Rows in file order.
     std::vector<script::Table> GetEquipRandExAttrDescTemplate(int64_t grade, int64_t star, int64_t quality,
                                                               int64_t type);
-    std::vector<script::Table> GetRandSuitList(int64_t grade, int64_t type);
+    std::vector<config::setpiece> GetRandSuitList(int64_t grade, int64_t type);
 
     struct ExtavernGroup {
         int64_t groupId = 0, bkSmithLevel = 0;
         std::string bkName;
-        std::vector<script::Table> ary;  // sorted by id
+        std::vector<config::engraving> ary;  // sorted by id
         operator script::Value() const;
     };
     std::vector<ExtavernGroup> GetExtavernTmpl();
 
     // The template of an item or, if there is none, of a piece of equipment with this id. Null if neither
     // exists.
-    script::Table GetItemOrEquip(int64_t id);
+    config::item GetItemOrEquip(int64_t id);
     std::string GetItemName(int64_t id);  // "" if there is no such item
 
     bool HaveItemNew() { return false; }

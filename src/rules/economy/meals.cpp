@@ -1,5 +1,7 @@
 #include "rules/economy/meals.h"
 
+#include "config/activities.h"
+#include "config/season.h"
 #include "record/activity.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
@@ -9,8 +11,8 @@
 
 void Meals::Load() {
     for (const script::Entry& entry : Config("activity/acttimedrop/activitytimedrop").Entries()) {
-        script::Table row = entry.value.AsTable();
-        windows_.push_back({row.Int("from"), row.Int("to"), row.Int("actpoint"), row.Text("desc")});
+        config::meal row = entry.value.AsTable();
+        windows_.push_back({row.from(), row.to(), row.actpoint(), row.desc()});
     }
     dinner_ = FirstRow(Config("activity/activitydinner"));
 }
@@ -44,7 +46,7 @@ Meals::Offer Meals::ActionPointOffer() const {
 }
 
 double Meals::DinnerFood(int64_t level) const {
-    script::Function food = dinner_.Func("food");
+    script::Function food = dinner_.food();
     return food ? food.TryCall(level).Number() : 0;
 }
 
@@ -60,8 +62,8 @@ bool Meals::HasHourBegunSinceLogin() const {
     auto dinner = OneRecord<record::activitydinner>();
     int64_t login = dinner ? dinner->loginTime() : 0;
     const int now = ServerDate().hour;
-    return login != 0 && now != SyncTimer.GetLocalDate(login).hour && now >= dinner_.Int("fromhour") &&
-           now <= dinner_.Int("tohour");
+    return login != 0 && now != SyncTimer.GetLocalDate(login).hour && now >= dinner_.fromhour() &&
+           now <= dinner_.tohour();
 }
 
 // True if the player may take another dinner. The server sends the number of dinners with a delay, so a full
@@ -71,9 +73,7 @@ bool Meals::HasDinnerChance() const {
     return dinner && (dinner->times() > 0 || HasHourBegunSinceLogin());
 }
 
-bool Meals::CanTakeDinner() const {
-    return HasDinnerChance() && ReturnHasDinnerTime() < dinner_.Int("gettimes");
-}
+bool Meals::CanTakeDinner() const { return HasDinnerChance() && ReturnHasDinnerTime() < dinner_.gettimes(); }
 
 bool Meals::IsAllowanceTime() {
     std::vector<double> starts = LogicGlobalDef.List("FoodAllowanceTime").Numbers();

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "config/activities.h"
 #include "rules/economy/droptypes.h"
 
 class Meals {
@@ -24,7 +25,7 @@ class Meals {
     Offer ActionPointOffer() const;
 
     // Dinner. The player gets one chance for every full hour they are online.
-    const script::Table& DinnerRule() const { return dinner_; }  // fields: fromhour, tohour, gettimes
+    const config::dinner& DinnerRule() const { return dinner_; }  // fields: fromhour, tohour, gettimes
     double DinnerFood(int64_t level) const;
     static int64_t ReturnHasDinnerTime();  // number of dinners taken today
     bool HasHourBegunSinceLogin() const;  // true if a full hour has begun since the login, during dinner time
@@ -39,7 +40,7 @@ class Meals {
 
   private:
     std::vector<Window> windows_;
-    script::Table dinner_;
+    config::dinner dinner_;
     struct HourOverride {
         int64_t hour;
         bool hasBegun;

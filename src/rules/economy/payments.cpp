@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "config/equipment.h"
+#include "config/shops.h"
 #include "record/activity.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
@@ -58,7 +60,7 @@ std::string PackGroup::Name() const {
     return LogicGlobalDef.List("Activity_PayTimeLimit_Name").Text(groupId);
 }
 
-script::Table Payments::Template(int64_t id) const {
+config::product Payments::Template(int64_t id) const {
     auto found = all_.find(id);
     return found == all_.end() ? script::Table() : found->second;
 }
@@ -95,17 +97,17 @@ bool Payments::HaveMonthlyCard() const {
 std::map<int64_t, PackGroup> Payments::AllPackGroups() const {
     std::map<int64_t, PackGroup> groups;
     for (const script::Entry& entry : Config("payment/paytimelimit").Entries()) {
-        const script::Table row = entry.value.AsTable();
-        auto [group, isNew] = groups.try_emplace(row.Int("groupId"));
+        const config::pack row = entry.value.AsTable();
+        auto [group, isNew] = groups.try_emplace(row.groupId());
         if (isNew)
-            group->second = {row.Int("groupId"),
-                             ParseServerTime(row.Text("startDate")),
-                             ParseServerTime(row.Text("endDate")),
-                             row.Int("isWeek") > 0,
+            group->second = {row.groupId(),
+                             ParseServerTime(row.startDate()),
+                             ParseServerTime(row.endDate()),
+                             row.isWeek() > 0,
                              {}};
         const auto sold = packProducts_.find(entry.key.Int());
         if (sold == packProducts_.end()) printMismatch("paytimelimit  template cant config payment");
-        group->second.packs.push_back({entry.key.Int(), row.Int("payTimes"), row,
+        group->second.packs.push_back({entry.key.Int(), row.payTimes(), row,
                                        sold == packProducts_.end() ? script::Table() : sold->second});
     }
     return groups;

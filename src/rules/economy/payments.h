@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "config/names/shops.h"
 #include "rules/records/records.h"
 
 namespace ACTIVITY_PAYMENT_TYPE {
@@ -35,7 +36,7 @@ class Payments {
   public:
     void Load();
 
-    script::Table Template(int64_t id) const;
+    config::product Template(int64_t id) const;
     const std::map<int64_t, script::Table>& AllProducts() const { return all_; }
     // Products that sell a time-limited pack, by the pack's id.
     const std::map<int64_t, script::Table>& PackProducts() const { return packProducts_; }

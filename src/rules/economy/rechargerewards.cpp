@@ -1,5 +1,6 @@
 #include "rules/economy/rechargerewards.h"
 
+#include "config/activities.h"
 #include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
@@ -7,7 +8,7 @@
 
 using namespace RechargeActivityDef;
 
-const std::vector<script::Table>& RechargeRewards::GetRechargeList(int64_t group) {
+const std::vector<config::spendingreward>& RechargeRewards::GetRechargeList(int64_t group) {
     auto [list, isNew] = tiers_.try_emplace(group);
     if (isNew)
         if (script::Table rows = Config("activity/recharge", group))
@@ -17,13 +18,13 @@ const std::vector<script::Table>& RechargeRewards::GetRechargeList(int64_t group
 }
 
 int64_t RechargeRewards::TypeOf(const record::recharge& recharge) {
-    script::Table event = Config("activity/activityrecharge").Sub(recharge.actId());
-    return event ? event.Int("type") : 0;
+    config::spendingevent event = Config("activity/activityrecharge").Sub(recharge.actId());
+    return event ? event.type() : 0;
 }
 
 std::string RechargeRewards::NameOf(const record::recharge& recharge) {
-    script::Table event = Config("activity/activityrecharge").Sub(recharge.actId());
-    return event ? event.Text("name") : "";
+    config::spendingevent event = Config("activity/activityrecharge").Sub(recharge.actId());
+    return event ? event.name() : "";
 }
 
 bool RechargeRewards::IsDaily(const record::recharge& recharge) {
@@ -38,10 +39,10 @@ RechargeRewards::Tier RechargeRewards::JudgeSingleRewardCanget(const record::rec
 }
 
 RechargeRewards::Tier RechargeRewards::EvaluateTier(const record::recharge& recharge,
-                                                    const script::Table& tier, bool counts) {
-    int64_t type = TypeOf(recharge), value = tier.Int("value");
+                                                    const config::spendingreward& tier, bool counts) {
+    int64_t type = TypeOf(recharge), value = tier.value();
     int64_t progress = counts ? recharge.rechargeParam() : 0, taken = counts ? recharge.bitGetReward() : 0;
-    bool isTaken = HasBit(taken, tier.Int("id"));
+    bool isTaken = HasBit(taken, tier.id());
     if (type == RechargeType_PaymentTmpl || type == RechargeType_DayPaymentTmpl) {
         script::Table product = Activities().payments.Template(value);
         bool bought = HasBit(progress, product ? product.Int("rechargeNum", value) : value);
@@ -51,7 +52,7 @@ RechargeRewards::Tier RechargeRewards::EvaluateTier(const record::recharge& rech
 }
 
 bool RechargeRewards::HaveRechargeRewardGet(const record::recharge* recharge,
-                                            const std::vector<script::Table>& tiers) {
+                                            const std::vector<config::spendingreward>& tiers) {
     return recharge && std::any_of(tiers.begin(), tiers.end(), [&](const script::Table& tier) {
                Tier state = JudgeSingleRewardCanget(*recharge, tier);
                return state.reached && !state.taken;
@@ -61,8 +62,8 @@ bool RechargeRewards::HaveRechargeRewardGet(const record::recharge* recharge,
 std::vector<DropList> RechargeRewards::UnclaimedRewards(const record::recharge& recharge) {
     std::vector<DropList> rewards;
     if (IsDaily(recharge) && recharge.refreshTime() == 0) return rewards;
-    for (const script::Table& tier : GetRechargeList(recharge.gropId()))
+    for (const config::spendingreward& tier : GetRechargeList(recharge.gropId()))
         if (Tier state = EvaluateTier(recharge, tier, true); state.reached && !state.taken)
-            rewards.push_back(ReadDrops(tier.Sub("dropList")));
+            rewards.push_back(ReadDrops(tier.dropList()));
     return rewards;
 }

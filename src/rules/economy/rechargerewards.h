@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 
+#include "config/activities.h"
 #include "record/names/activity.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
@@ -25,7 +26,7 @@ enum : int64_t {
 class RechargeRewards {
   public:
     // Tiers of the group, which is the record's `gropId`.
-    const std::vector<script::Table>& GetRechargeList(int64_t group);
+    const std::vector<config::spendingreward>& GetRechargeList(int64_t group);
     int64_t TypeOf(const record::recharge& recharge);  // 0 if the event isn't in the tables
     bool IsDaily(const record::recharge& recharge);    // true if the event restarts every day
     std::string NameOf(const record::recharge& recharge);
@@ -37,13 +38,14 @@ class RechargeRewards {
     };
     Tier JudgeSingleRewardCanget(const record::recharge& recharge, const script::Table& tier);
     // True if one of the tiers can be claimed.
-    bool HaveRechargeRewardGet(const record::recharge* recharge, const std::vector<script::Table>& tiers);
+    bool HaveRechargeRewardGet(const record::recharge* recharge,
+                               const std::vector<config::spendingreward>& tiers);
 
     // Rewards that were reached but not claimed. For a daily event, those of the last day with progress.
     std::vector<DropList> UnclaimedRewards(const record::recharge& recharge);
 
   private:
-    Tier EvaluateTier(const record::recharge& recharge, const script::Table& tier, bool counts);
+    Tier EvaluateTier(const record::recharge& recharge, const config::spendingreward& tier, bool counts);
 
-    std::map<int64_t, std::vector<script::Table>> tiers_;
+    std::map<int64_t, std::vector<config::spendingreward>> tiers_;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "config/shops.h"
 #include "rules/clock/servertime.h"
 
 namespace {
@@ -21,13 +22,13 @@ void ShopManager::init() {
 }
 
 std::vector<int> ShopManager::GetShopTypeRefreshTimeAll(int64_t shop) {
-    script::Table row = GetShopTmpl(shop);
+    config::shop row = GetShopTmpl(shop);
     if (!row) return {};
     std::vector<int> hours;
-    if (script::Table list = row.Sub("refreshHour")) {
+    if (script::Table list = row.refreshHour().AsTable()) {
         for (double hour : list.Numbers()) hours.push_back(static_cast<int>(hour));
-    } else if (row.Int("refreshHour") != -1) {
-        hours.push_back(static_cast<int>(row.Int("refreshHour")));
+    } else if (row.refreshHour().Int() != -1) {
+        hours.push_back(static_cast<int>(row.refreshHour().Int()));
     } else if (auto found = serverHours.find(shop); found != serverHours.end()) {
         hours = found->second;
     }
@@ -35,7 +36,7 @@ std::vector<int> ShopManager::GetShopTypeRefreshTimeAll(int64_t shop) {
 }
 
 script::Value ShopManager::GetShopTypeRefreshTime(int64_t shop) {
-    const script::Value hours = GetShopTmpl(shop)["refreshHour"];
+    const script::Value hours = GetShopTmpl(shop).refreshHour();
     if (hours != script::Value(-1)) return hours;
     const std::vector<int> named = GetShopTypeRefreshTimeAll(shop);
     return named.empty() ? script::Value() : script::Value(named.front());
@@ -68,13 +69,13 @@ std::vector<script::Table> ShopManager::GetShowDropAry(int64_t playerLevel, int6
     std::vector<script::Table> shown;
     if (!entries) return shown;
     for (const script::Entry& entry : entries.Entries()) {
-        script::Table row = entry.value.AsTable();
-        if (sort == 0 || row.Int("sort") == sort) shown.push_back(row);
+        config::campoffer row = entry.value.AsTable();
+        if (sort == 0 || row.sort() == sort) shown.push_back(row);
     }
     return shown;
 }
 
-script::Table ShopManager::GetShopItemTmplate(int64_t id) {
+config::shopitem ShopManager::GetShopItemTmplate(int64_t id) {
     script::Table row = Config("shopitem", id);
     if (id && !row) printMismatch("shop item tmpl %d no exist", id);
     return row;

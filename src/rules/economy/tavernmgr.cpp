@@ -1,5 +1,6 @@
 #include "rules/economy/tavernmgr.h"
 
+#include "config/heroes.h"
 #include "record/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/costmgr.h"
@@ -13,12 +14,12 @@ namespace {
 const ManagerClass<TavernMgr> tavernMgr{"tavern.tavernmgr"};
 }
 
-script::Table TavernMgr::GetTavernLvTmpl(int64_t level) {
-    script::Table best;
+config::recruitlevel TavernMgr::GetTavernLvTmpl(int64_t level) {
+    config::recruitlevel best;
     for (const script::Entry& entry : Config("tavern/tavernlevel").Entries()) {
-        script::Table row = entry.value.AsTable();
-        int64_t from = row.Int("tavernLevel");
-        if (from > 0 && from <= level && (!best || from > best.Int("tavernLevel"))) best = row;
+        config::recruitlevel row = entry.value.AsTable();
+        int64_t from = row.tavernLevel();
+        if (from > 0 && from <= level && (!best || from > best.tavernLevel())) best = row;
     }
     return best;
 }

@@ -1,5 +1,6 @@
 // The tavern: the heroes on display, and whether a recruitment is possible.
 #pragma once
+#include "config/heroes.h"
 #include "record/names/goods.h"
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
@@ -12,8 +13,8 @@ class TavernMgr final : public ManagerBase {
     // gives a hero.
     static constexpr int64_t drawsADay = 10, drawsToCritical = 9;
 
-    script::Table GetExhibitionTmpl(int64_t slot) { return Config("tavern/exhibition").Sub(slot); }
-    script::Table GetTavernLvTmpl(int64_t level);
+    config::tavernpage GetExhibitionTmpl(int64_t slot) { return Config("tavern/exhibition").Sub(slot); }
+    config::recruitlevel GetTavernLvTmpl(int64_t level);
     script::Table GetTavernPowerTmpl(int64_t level) { return Config("home/tavernpower").Sub(level); }
     bool HaveFreeTimes() { return false; }
     int64_t CrystalDrawsLeft() const;  // crystal draws left today

@@ -1,5 +1,6 @@
 #include "rules/economy/vendormgr.h"
 
+#include "config/equipment.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/findrow.h"
 
@@ -11,13 +12,13 @@ std::vector<script::Table> VendorMgr::getVendorList(int64_t type) {
     int64_t smith = City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith);
     std::vector<script::Table> list;
     for (const script::Entry& entry : Config("vendor/vendor").Entries()) {
-        script::Table row = entry.value.AsTable();
-        if (row.Int("type") == type && row.Int("blacksmithlv") <= smith) list.push_back(row);
+        config::exchange row = entry.value.AsTable();
+        if (row.type() == type && row.blacksmithlv() <= smith) list.push_back(row);
     }
     return list;
 }
 
-script::Table VendorMgr::getVendorTmpl(int64_t id) { return FindRow(Config("vendor/vendor"), "id", id); }
+config::exchange VendorMgr::getVendorTmpl(int64_t id) { return FindRow(Config("vendor/vendor"), "id", id); }
 
 Cost VendorMgr::CostOf(const script::Table& row, int column) {
     const std::string number = std::to_string(column);

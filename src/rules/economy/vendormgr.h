@@ -2,6 +2,7 @@
 #pragma once
 #include <vector>
 
+#include "config/names/equipment.h"
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -9,7 +10,7 @@
 class VendorMgr final : public ManagerBase {
   public:
     std::vector<script::Table> getVendorList(int64_t type);  // limited to the smithy's level
-    script::Table getVendorTmpl(int64_t id);
+    config::exchange getVendorTmpl(int64_t id);
     static constexpr int columns = 10;
     // A price with type 0 means that the column is empty. The first column is the price in stones.
     static Cost CostOf(const script::Table& row, int column);

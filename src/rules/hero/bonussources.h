@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <functional>
 
+#include "config/names/heroes.h"
 #include "script/value.h"
 
 // A bonus from equipment. `param` is the id of the skill, or tells how the attribute grows: by `value`
@@ -21,9 +22,9 @@ struct BonusVisitor {
 };
 
 // Without a `heroId`, only the template's talents are used.
-void VisitTalentBonuses(const script::Table& heroTemplate, int star, int64_t heroId, const BonusVisitor& to);
+void VisitTalentBonuses(const config::hero& heroTemplate, int star, int64_t heroId, const BonusVisitor& to);
 void VisitEquipmentBonuses(int64_t heroId, const BonusVisitor& to);
-inline void VisitHeroBonuses(const script::Table& heroTemplate, int star, int64_t heroId,
+inline void VisitHeroBonuses(const config::hero& heroTemplate, int star, int64_t heroId,
                              const BonusVisitor& to) {
     VisitTalentBonuses(heroTemplate, star, heroId, to);
     if (heroId) VisitEquipmentBonuses(heroId, to);

@@ -1,5 +1,6 @@
 #include "rules/hero/equipment.h"
 
+#include "config/equipment.h"
 #include "record/army.h"
 #include "record/goods.h"
 #include "rules/economy/artifacts.h"
@@ -9,14 +10,14 @@ std::map<int, PtrTo<record::equip>> WornEquipment(int64_t heroId) {
     std::map<int, PtrTo<record::equip>> worn;
     for (const auto& link : AllRecords<record::heroequip>({.heroId = heroId}))
         if (auto piece = GetRecord<record::equip>(link->equipId()))
-            worn[static_cast<int>(Items().GetEquipTemplate(piece->tmplId()).Int("type"))] = piece;
+            worn[static_cast<int>(Items().GetEquipTemplate(piece->tmplId()).type())] = piece;
     return worn;
 }
 
 PtrsTo<record::equip> FinishedEquipment(int type) {
     PtrsTo<record::equip> pieces;
     for (const auto& piece : AllRecords<record::equip>({.forgeEndtime = 0}))
-        if (Items().GetEquipTemplate(piece->tmplId()).Int("type") == type) pieces.push_back(piece);
+        if (Items().GetEquipTemplate(piece->tmplId()).type() == type) pieces.push_back(piece);
     return pieces;
 }
 

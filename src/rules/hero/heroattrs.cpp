@@ -4,6 +4,8 @@
 
 #include "base/log.h"
 #include "battle/skilltmpl.h"
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "record/player.h"
 #include "rules/army/skillmanager.h"
 #include "rules/city/citymgr.h"
@@ -18,9 +20,9 @@ struct AttributeSum {
     AttributeMap values, percent;
 
     void AddTalent(int64_t skillId, int talentLevel) {
-        script::Table skill = Skills().GetSkillTmpl(skillId);
-        script::Function param = skill && skill.Int("type") == battle::SKILL_TYPE::HERO_ATTRIBUTES
-                                     ? skill.Func("param")
+        config::skill skill = Skills().GetSkillTmpl(skillId);
+        script::Function param = skill && skill.type() == battle::SKILL_TYPE::HERO_ATTRIBUTES
+                                     ? skill.param().AsFunction()
                                      : script::Function();
         script::Table given = param ? param.TryCall(talentLevel).AsTable() : script::Table();
         if (!given) return;
@@ -63,8 +65,8 @@ script::Table HeroManager::GrowthAtStar(int64_t quality, int64_t star) const {
 
 AttributeMap HeroManager::HeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras,
                                     const AdjustAttrs& adjust) {
-    script::Table hero = GetHeroTemplate(tmplId);
-    script::Table row = hero ? GrowthAtStar(hero.Int("quality"), star) : nullptr;
+    config::hero hero = GetHeroTemplate(tmplId);
+    script::Table row = hero ? GrowthAtStar(hero.quality(), star) : nullptr;
     if (!row) {
         printMismatch("hero %d has no attributes at star %d", tmplId, star);
         return {};

@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "config/names/heroes.h"
 #include "script/value.h"
 
 struct HeroGrowth {
@@ -17,6 +18,6 @@ constexpr std::array<HeroGrowth, 4> heroGrowth{{{"attack", "strength", 0.01},
                                                 {"soldiers", "leadership", 1}}};
 
 // Returns the increase of the attribute per level. `star` is the row for the hero's quality and star.
-double GrowthPerLevel(const script::Table& hero, const script::Table& star, const HeroGrowth& growth);
-std::vector<std::pair<std::string, double>> HeroAttributesAtLevel(const script::Table& hero,
-                                                                  const script::Table& star, int level);
+double GrowthPerLevel(const script::Table& hero, const config::herostar& star, const HeroGrowth& growth);
+std::vector<std::pair<std::string, double>> HeroAttributesAtLevel(const config::hero& hero,
+                                                                  const config::herostar& star, int level);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "config/heroes.h"
 #include "record/army.h"
 #include "rules/records/records.h"
 #include "rules/tables/configlists.h"
@@ -19,15 +20,15 @@ const ConfigCompletion heroes{"heros", [](int64_t, script::Table& row) {
 
 void HeroManager::init() {
     for (const script::Entry& entry : Config("hero/skillposopen").Entries()) {
-        script::Table row = entry.value.AsTable();
-        slots_[{row.Int("quality"), row.Int("pos")}] = row;
-        slotsByStar_[{row.Int("quality"), row.Int("star")}] = row;
+        config::skillplace row = entry.value.AsTable();
+        slots_[{row.quality(), row.pos()}] = row;
+        slotsByStar_[{row.quality(), row.star()}] = row;
     }
     for (const script::Entry& entry : Config("hero/herostarupgrade").Entries()) {
-        script::Table row = entry.value.AsTable();
-        stars_[{row.Int("quality"), row.Int("star")}] = row;
-        int64_t& top = maxStar_[row.Int("quality")];
-        top = std::max(top, row.Int("star"));
+        config::herostar row = entry.value.AsTable();
+        stars_[{row.quality(), row.star()}] = row;
+        int64_t& top = maxStar_[row.quality()];
+        top = std::max(top, row.star());
     }
     auto byLevel = [](const char* name, Rows& rows) {
         for (const script::Entry& entry : Config(name).Entries()) {
@@ -39,7 +40,7 @@ void HeroManager::init() {
     byLevel("hero/exskillupgrade", exSkillLevels_);
 }
 
-script::Table HeroManager::GetHeroTemplate(int64_t tmplId) {
+config::hero HeroManager::GetHeroTemplate(int64_t tmplId) {
     script::Table row = Config("heros", tmplId);
     if (!row) printInfo("RGB:ff0000can't find hero tmpl %d", tmplId);
     return row;
@@ -78,9 +79,9 @@ void HeroManager::SortHeroAry(PtrsTo<record::hero>& heroes) {
     };
     std::vector<std::pair<SortKey, PtrTo<record::hero>>> places;
     for (const auto& hero : heroes) {
-        script::Table row = GetHeroTemplate(hero->tmplId());
+        config::hero row = GetHeroTemplate(hero->tmplId());
         places.push_back(
-            {{OneRecord<record::team>({.heroId = hero->dataId()}) != nullptr, row ? row.Int("quality") : -1,
+            {{OneRecord<record::team>({.heroId = hero->dataId()}) != nullptr, row ? row.quality() : -1,
               hero->star(), hero->level(), hero->tmplId(), hero->dataId()},
              hero});
     }
@@ -107,9 +108,9 @@ std::vector<HeroManager::Soul> HeroManager::GetHeroSoulList() {
 }
 
 bool HeroManager::HasSoulsFor(int64_t tmplId) {
-    const script::Table hero = GetHeroTemplate(tmplId);
+    const config::hero hero = GetHeroTemplate(tmplId);
     const auto held = OneRecord<record::heroSoul>({.tmplId = tmplId});
-    return hero && held && hero.Int("soulAmount") > 0 && held->stack() >= hero.Int("soulAmount");
+    return hero && held && hero.soulAmount() > 0 && held->stack() >= hero.soulAmount();
 }
 
 bool HeroManager::HaveHeroNew() { return OneRecord<record::hero>({.new_ = 1}) != nullptr; }

@@ -4,6 +4,8 @@
 #include <map>
 #include <vector>
 
+#include "config/names/heroes.h"
+#include "config/skills.h"
 #include "record/names/army.h"
 #include "rules/economy/cost.h"
 #include "rules/hero/herogrowth.h"
@@ -20,7 +22,7 @@ class HeroManager final : public ManagerBase {
 
     void init() override;
 
-    script::Table GetHeroTemplate(int64_t tmplId);
+    config::hero GetHeroTemplate(int64_t tmplId);
     // `heroId` 0 stands for a hero without a record. Without extras, only template, level, star and the
     // template's talents count.
     AttributeMap GetHeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras = true);
@@ -48,16 +50,16 @@ class HeroManager final : public ManagerBase {
     script::Table GetSchoolAttrTmpl(int64_t id) { return Config("worldmap/attrschool", id); }
 
     // Skills
-    script::Table GetSkillPosOpenTmpl(int64_t quality, int64_t pos);
+    config::skillplace GetSkillPosOpenTmpl(int64_t quality, int64_t pos);
     script::Table GetSkillPosStarOpenTmpl(int64_t quality, int64_t star);
-    script::Table GetSkillUpgradeTmpl(int64_t quality, int64_t level);
-    script::Table GetExSkillUpgradeTmpl(int64_t quality, int64_t level);
+    config::skilllevel GetSkillUpgradeTmpl(int64_t quality, int64_t level);
+    config::exclusiveskilllevel GetExSkillUpgradeTmpl(int64_t quality, int64_t level);
     // The rows of all upgrades up to this level.
-    std::vector<script::Table> SkillUpgradesTo(int64_t quality, int64_t level);
-    std::vector<script::Table> ExSkillUpgradesTo(int64_t quality, int64_t level);
-    bool CheckSkillUpgradeCost(const script::Table& skill, int64_t level);
-    CostList GetSkillUpgradeCost(const script::Table& skill, int64_t level);
-    CostList GetSkillUpgradeRevertCost(const script::Table& skill, int64_t level);
+    std::vector<config::skilllevel> SkillUpgradesTo(int64_t quality, int64_t level);
+    std::vector<config::exclusiveskilllevel> ExSkillUpgradesTo(int64_t quality, int64_t level);
+    bool CheckSkillUpgradeCost(const config::skill& skill, int64_t level);
+    CostList GetSkillUpgradeCost(const config::skill& skill, int64_t level);
+    CostList GetSkillUpgradeRevertCost(const config::skill& skill, int64_t level);
     double GetHeroSkillExLevel(int64_t skillId, int64_t heroTmplId, int star, int64_t heroId = 0);
     struct Match {
         bool matched;      // the hero has the talent that matches the skill
@@ -69,15 +71,15 @@ class HeroManager final : public ManagerBase {
     bool CanHeroUpgradeSkill(const PtrTo<record::hero>& hero);
 
     // Stars
-    script::Table GetStarUpgradeTmpl(int64_t quality, int64_t star);
+    config::herostar GetStarUpgradeTmpl(int64_t quality, int64_t star);
     script::Value GetMaxStar(int64_t quality);
     bool CanHeroUpgradeStar(const PtrTo<record::hero>& hero);
 
     // Training
-    script::Table GetTrainTmpl(int64_t level = -1);  // -1: current level of the drill ground
+    config::herotraining GetTrainTmpl(int64_t level = -1);  // -1: current level of the drill ground
     int64_t GetHallLvByTrainQueue(int64_t amount);
     int64_t GetTrainCrashTimes();
-    script::Table GetTrainCrashTmpl(int64_t times);
+    config::trainingspeedup GetTrainCrashTmpl(int64_t times);
     bool IsTrainCrashFree();  // true if the next crash training of today is free
 
     // Red dots

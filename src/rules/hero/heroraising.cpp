@@ -1,5 +1,7 @@
 #include "rules/hero/heroraising.h"
 
+#include "config/equipment.h"
+#include "config/heroes.h"
 #include "record/army.h"
 #include "record/goods.h"
 #include "record/player.h"
@@ -23,8 +25,9 @@ PtrTo<record::hero> FindSpareHero() {
     constexpr size_t teams = 5;
     constexpr int64_t legend = 5;
     const PtrsTo<record::hero> heroes = Heroes().GetHeroList();  // best hero first
-    const script::Table tavern = Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
-    const int64_t levelOfRecruits = tavern ? tavern.Int("heroLevel") : 1;
+    const config::recruitlevel tavern =
+        Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
+    const int64_t levelOfRecruits = tavern ? tavern.heroLevel() : 1;
     const auto isRaised = [levelOfRecruits](const auto& hero) {
         const int64_t id = hero->dataId();
         return hero->level() > levelOfRecruits || hero->star() > 0 || hero->exSkillLv() > 1 ||
@@ -37,18 +40,18 @@ PtrTo<record::hero> FindSpareHero() {
                1;
     };
     for (size_t i = teams; i < heroes.size(); ++i) {
-        const script::Table tmpl = Heroes().GetHeroTemplate(heroes[i]->tmplId());
-        if (tmpl && tmpl.Int("quality") < legend && !IsHeroBusy(heroes[i]->dataId()) &&
-            !isRaised(heroes[i]) && !hasTwin(heroes[i]))
+        const config::hero tmpl = Heroes().GetHeroTemplate(heroes[i]->tmplId());
+        if (tmpl && tmpl.quality() < legend && !IsHeroBusy(heroes[i]->dataId()) && !isRaised(heroes[i]) &&
+            !hasTwin(heroes[i]))
             return heroes[i];
     }
     return nullptr;
 }
 
 int64_t ExpOfItem(int64_t itemId) {
-    const script::Table row = FindRow(Heroes().ExperienceItemRows(), "itemid", itemId),
-                        item = row ? Items().GetItemTemplate(itemId) : nullptr;
-    return item ? row.Int("addexp", item.Int("param")) : 0;
+    const config::experienceitem row = FindRow(Heroes().ExperienceItemRows(), "itemid", itemId);
+    const config::item item = row ? Items().GetItemTemplate(itemId) : nullptr;
+    return item ? row.addexp(item.param()) : 0;
 }
 
 bool HasExperienceItems() {
@@ -74,7 +77,7 @@ bool CanAnyHeroLearn() {
 }
 
 int64_t ExpToLordsLevel(const PtrTo<record::hero>& hero) {
-    const int64_t quality = Heroes().GetHeroTemplate(hero->tmplId()).Int("quality"),
+    const int64_t quality = Heroes().GetHeroTemplate(hero->tmplId()).quality(),
                   lord = PlayerRecord()->level();
     int64_t exp = -hero->exp();
     for (int64_t level = hero->level(); level < lord; ++level) {
@@ -86,15 +89,15 @@ int64_t ExpToLordsLevel(const PtrTo<record::hero>& hero) {
 }
 
 bool IsCappedByLordsLevel(const PtrTo<record::hero>& hero) {
-    const int64_t quality = Heroes().GetHeroTemplate(hero->tmplId()).Int("quality"), level = hero->level();
+    const int64_t quality = Heroes().GetHeroTemplate(hero->tmplId()).quality(), level = hero->level();
     const script::Value whole = Heroes().GetLevelMaxExp(quality, level);
     return level >= PlayerRecord()->level() && !whole.IsNil() && hero->exp() + 1 >= whole.Int();
 }
 
 int64_t ExpOfTraining(int64_t seconds, int64_t level) {
-    const script::Table row = Heroes().GetTrainTmpl(level);
-    const int64_t time = row.Int("time");
-    return time > 0 ? row.Int("exp") * seconds / time : 0;
+    const config::herotraining row = Heroes().GetTrainTmpl(level);
+    const int64_t time = row.time();
+    return time > 0 ? row.exp() * seconds / time : 0;
 }
 
 int64_t TrainingExpSoFar(const record::herotrain& training) {

@@ -1,5 +1,7 @@
 #include "rules/hero/heroreturns.h"
 
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "rules/army/skillmanager.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/dropmanager.h"
@@ -19,10 +21,10 @@ struct RefundSum {
 
 void AddExclusiveSkillRefund(RefundSum& to, int64_t skillId, int64_t level) {
     if (skillId <= 0 || level <= 1) return;
-    script::Table skill = Skills().GetSkillTmpl(skillId);
+    config::skill skill = Skills().GetSkillTmpl(skillId);
     int64_t paidBooks = 0;
-    for (const script::Table& row : Heroes().ExSkillUpgradesTo(skill.Int("quality"), level)) {
-        for (const Cost& cost : ReadCosts(row.Sub("cost"))) {
+    for (const config::exclusiveskilllevel& row : Heroes().ExSkillUpgradesTo(skill.quality(), level)) {
+        for (const Cost& cost : ReadCosts(row.cost())) {
             auto value = static_cast<int64_t>(cost.value);
             if (cost.type == DROP_TYPE::Item) {
                 paidBooks += value;
@@ -53,7 +55,7 @@ void AddExperienceRefund(RefundSum& to, int64_t quality, int64_t level, int64_t 
 }  // namespace
 
 HeroRefund DismissalRefund(const script::Value& hero, const std::vector<LearnedSkill>& learned) {
-    int64_t quality = Heroes().GetHeroTemplate(hero["tmplId"].Int()).Int("quality");
+    int64_t quality = Heroes().GetHeroTemplate(hero["tmplId"].Int()).quality();
     RefundSum all;
     for (const LearnedSkill& each : learned) {
         for (const Cost& cost :
@@ -63,9 +65,9 @@ HeroRefund DismissalRefund(const script::Value& hero, const std::vector<LearnedS
             if (cost.type == DROP_TYPE::Item) all.items.emplace_back(cost.type, cost.param, cost.value);
         }
     }
-    if (script::Table worth = Skills().GetHeroSkillExpTmpl(quality, hero["star"].Int())) {
-        all.soldierium = worth.Int("skillExp");
-        for (const Drop& drop : ReadDrops(worth.Sub("dropList"))) {
+    if (config::herodismissal worth = Skills().GetHeroSkillExpTmpl(quality, hero["star"].Int())) {
+        all.soldierium = worth.skillExp();
+        for (const Drop& drop : ReadDrops(worth.dropList())) {
             if (drop.type != DROP_TYPE::Item) continue;
             all.book = drop.param;
             all.books += static_cast<int64_t>(drop.amount);

@@ -1,4 +1,5 @@
 // Stars and training of heroes, and the red dots for both.
+#include "config/heroes.h"
 #include "record/army.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
@@ -15,17 +16,17 @@ script::Value HeroManager::GetMaxStar(int64_t quality) {
 
 // The next star is paid for with other copies of the hero that don't lead a team and aren't in training.
 bool HeroManager::CanHeroUpgradeStar(const PtrTo<record::hero>& hero) {
-    script::Table own = GetHeroTemplate(hero->tmplId());
-    script::Table row = own ? GetStarUpgradeTmpl(own.Int("quality"), hero->star()) : nullptr;
-    if (!row || row.Number("amount") <= 0 || hero->level() < row.Int("playerlevel")) return false;
+    config::hero own = GetHeroTemplate(hero->tmplId());
+    config::herostar row = own ? GetStarUpgradeTmpl(own.quality(), hero->star()) : nullptr;
+    if (!row || row.amount() <= 0 || hero->level() < row.playerlevel()) return false;
     double value = 0;
     for (const auto& copy : AllRecords<record::hero>({.tmplId = hero->tmplId()})) {
         int64_t id = copy->dataId();
         if (id == hero->dataId() || IsHeroBusy(id)) continue;
-        if (script::Table star = GetStarUpgradeTmpl(own.Int("quality"), copy->star()))
-            value += star.Number("costValue");
+        if (config::herostar star = GetStarUpgradeTmpl(own.quality(), copy->star()))
+            value += star.costValue();
     }
-    return value >= row.Number("amount");
+    return value >= row.amount();
 }
 
 bool HeroManager::CanAnyTeamHero(bool (HeroManager::*test)(const PtrTo<record::hero>&)) {
@@ -47,8 +48,8 @@ bool HeroManager::HaveHeroCanTrain() {
     auto running = AllRecords<record::herotrain>();
     for (const auto& training : running)
         if (!IsInFuture(training->endTime())) return true;
-    script::Table row = GetTrainTmpl();
-    return row && static_cast<int64_t>(running.size()) < row.Int("queueAmt");
+    config::herotraining row = GetTrainTmpl();
+    return row && static_cast<int64_t>(running.size()) < row.queueAmt();
 }
 
 namespace {
@@ -66,7 +67,7 @@ script::Table HighestRowUpTo(const script::Table& rows, const char* field, int64
 
 }  // namespace
 
-script::Table HeroManager::GetTrainTmpl(int64_t level) {
+config::herotraining HeroManager::GetTrainTmpl(int64_t level) {
     if (level < 0) level = City().LevelOfFunc(CityMgr::BuildingFunc_Team);
     return HighestRowUpTo(Config("herotrain/herotrain"), "buildLv", level);
 }
@@ -74,8 +75,8 @@ script::Table HeroManager::GetTrainTmpl(int64_t level) {
 int64_t HeroManager::GetHallLvByTrainQueue(int64_t amount) {
     int64_t lowest = 9999;
     for (const script::Entry& entry : Config("herotrain/herotrain").Entries()) {
-        script::Table row = entry.value.AsTable();
-        if (row.Int("queueAmt") >= amount) lowest = std::min(lowest, row.Int("buildLv"));
+        config::herotraining row = entry.value.AsTable();
+        if (row.queueAmt() >= amount) lowest = std::min(lowest, row.buildLv());
     }
     return lowest;
 }
@@ -85,8 +86,10 @@ int64_t HeroManager::GetTrainCrashTimes() {
     return used && IsToday(used->refreshTime()) ? used->times() : 0;
 }
 
-script::Table HeroManager::GetTrainCrashTmpl(int64_t times) {
+config::trainingspeedup HeroManager::GetTrainCrashTmpl(int64_t times) {
     return HighestRowUpTo(Config("herotrain/herotraincrash"), "times", times);
 }
 
-bool HeroManager::IsTrainCrashFree() { return GetTrainCrashTmpl(GetTrainCrashTimes() + 1).Int("cost") == 0; }
+bool HeroManager::IsTrainCrashFree() {
+    return static_cast<int64_t>(GetTrainCrashTmpl(GetTrainCrashTimes() + 1).cost()) == 0;
+}

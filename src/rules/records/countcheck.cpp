@@ -1,4 +1,5 @@
 #include "rules/records/countcheck.h"
+#include "config/tasks.h"
 
 #include <algorithm>
 
@@ -32,11 +33,11 @@ bool PassesFilter(const Record& record, const script::Table& filter) {
     });
 }
 
-double CountMatching(const script::Table& param) {
-    const std::string tag = param.Text("name"), field = param.Text("value");
+double CountMatching(const config::taskgoal& param) {
+    const std::string tag = param.name(), field = param.value();
     double total = 0;
     for (const RecordPtr& record : AllRecords(tag.c_str()))
-        if (PassesFilter(*record, param.Sub("filter"))) total += field.empty() ? 1 : record->Number(field);
+        if (PassesFilter(*record, param.filter())) total += field.empty() ? 1 : record->Number(field);
     return total;
 }
 
@@ -44,14 +45,14 @@ namespace {
 
 constexpr int countRecords = 2;
 
-bool PassesCountCheck(const script::Table& check) {
-    return Compare(check.Text("opt", ">="), CountMatching(check.Sub("param")), check.Number("value"));
+bool PassesCountCheck(const config::conditioncheck& check) {
+    return Compare((check.Has("opt") ? check.opt() : ">="), CountMatching(check.param()), check.value());
 }
 
 bool PassesCheck(const script::Value& check) {
     if (script::Function function = check.AsFunction()) return function.TryCall().IsTrue();
-    script::Table count = check.AsTable();
-    return count && count.Int("type") == countRecords && PassesCountCheck(count);
+    config::conditioncheck count = check.AsTable();
+    return count && count.type() == countRecords && PassesCountCheck(count);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #pragma once
 #include <map>
 
+#include "config/alliance.h"
 #include "record/names/alliance.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
@@ -38,7 +39,7 @@ class AllianceManager final : public ManagerBase {
     void init() override;
 
     // Levels, ranks and rights.
-    script::Table GetGuildTmpl(int64_t level) { return guildLvTmpl.Sub(level); }
+    config::alliancelevel GetGuildTmpl(int64_t level) { return guildLvTmpl.Sub(level); }
     int64_t GetMaxMember(int64_t level) { return AllianceLevelValue(level, "member"); }
     int64_t GetMaxExp(int64_t level) { return AllianceLevelValue(level, "exp"); }
     std::string GetTitle(const PtrTo<record::guildmember>& member);

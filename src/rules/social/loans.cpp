@@ -3,6 +3,7 @@
 #include <cmath>
 #include <vector>
 
+#include "config/city.h"
 #include "record/city.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/synctimer.h"
@@ -19,12 +20,12 @@ struct Yield {
 std::vector<Yield> Yields(int64_t currency) {
     std::vector<Yield> yields;
     for (const auto& building : AllRecords<record::homebuilding>()) {
-        const script::Table kind = City().GetBuildingTmpl(building->tmplId());
-        if (!kind || !CityMgr::IsProducer(kind) || kind.Int("param") != currency) continue;
-        const script::Table levels = City().GetOreTmpl(kind.Int("tmplId"));
-        const script::Table row = levels ? levels.Sub(building->level()) : nullptr;
-        if (row && row.Number("buildTime") > 0)
-            yields.push_back({row.Number("buildAmt"), row.Number("buildTime")});
+        const config::building kind = City().GetBuildingTmpl(building->tmplId());
+        if (!kind || !CityMgr::IsProducer(kind) || kind.param() != currency) continue;
+        const script::Table levels = City().GetOreTmpl(kind.tmplId());
+        const config::producer row = levels ? levels.Sub(building->level()) : nullptr;
+        if (row && static_cast<double>(row.buildTime()) > 0)
+            yields.push_back({row.buildAmt(), static_cast<double>(row.buildTime())});
     }
     return yields;
 }
@@ -46,8 +47,8 @@ LoanRange LoanLimit(int64_t currency) {
     double daily = 0;
     for (const Yield& yield : Yields(currency)) daily += yield.Daily();
     LoanRange range{RoundToLoanStep(daily / 20), RoundToLoanStep(daily / 10)};
-    if (script::Table embassy = City().GetEmbassyTmpl())
-        range.most = RoundToLoanStep(std::min(daily, std::floor(daily * embassy.Number("borrowMax") / 1000)));
+    if (config::embassy embassy = City().GetEmbassyTmpl())
+        range.most = RoundToLoanStep(std::min(daily, std::floor(daily * embassy.borrowMax() / 1000)));
     return range;
 }
 

@@ -14,11 +14,22 @@ script::Table Config(const std::string& folder, int64_t id);
 // The same for tables in data/columns: Config<config::barracks>().Rows(), Config<config::hero>(id).
 template <class Row>
 ConfigTable<Row> Config() {
-    return ConfigTable<Row>(Config(Row::tableName));
+    return Config(Row::tableName);
 }
 template <class Row>
 Row Config(int64_t id) {
     return Config(Row::tableName, id);
+}
+
+// For tables that are a single row.
+template <class Row>
+Row SingleConfig() {
+    return Config(Row::tableName);
+}
+// For folders whose files are lists: ConfigList<config::wartitle>(map).
+template <class Row>
+ConfigTable<Row> ConfigList(int64_t id) {
+    return Config(Row::listsName, id);
 }
 
 // Adds derived data to a table, or to each file of a folder, directly after it was read.

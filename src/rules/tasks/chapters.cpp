@@ -1,4 +1,5 @@
 // Chapters of the story. A chapter's reward can be claimed once a certain number of its tasks is done.
+#include "config/tasks.h"
 #include "record/guide.h"
 #include "rules/tasks/taskmgr.h"
 
@@ -16,7 +17,7 @@ TaskMgr::Relation TaskMgr::GetChapterRelationTmpl(int64_t taskTmplId) {
 
 // Chapters are numbered from 1 without gaps. The last one stays the current chapter after its reward was
 // claimed.
-script::Table TaskMgr::GetCurrentChapterId() {
+config::chapter TaskMgr::GetCurrentChapterId() {
     auto taken = OneRecord<record::chapter>();
     script::Table current;
     for (int64_t number = 1; GetChapterTmpl().contains(number); ++number) {
@@ -30,20 +31,20 @@ std::map<int64_t, int64_t> TaskMgr::GetChapterValue() {
     std::map<int64_t, int64_t> progress;
     for (const auto& task : AllRecords<record::task>()) {
         int64_t id = task->tmplId(), value = task->value();
-        script::Table tmpl = IsAimTask(id) ? nullptr : GetTaskTmpl(id);
+        config::task tmpl = IsAimTask(id) ? nullptr : GetTaskTmpl(id);
         Relation relation = tmpl ? GetChapterRelationTmpl(id) : Relation();
         if (!relation.counts) continue;
         for (const script::Entry& count : relation.counts.Entries())
             progress[count.key.Int()] += count.value.Int();
-        bool isDone = value == -1 || value >= tmpl.Int("value");
+        bool isDone = value == -1 || value >= tmpl.value();
         if (!isDone && relation.counts.Has(relation.chapterId)) --progress[relation.chapterId];
     }
     return progress;
 }
 
 bool TaskMgr::HaveChapterReward() {
-    script::Table chapter = GetCurrentChapterId();
-    if (!chapter || GetChapterValue()[chapter.Int("id")] < chapter.Int("value")) return false;
+    config::chapter chapter = GetCurrentChapterId();
+    if (!chapter || GetChapterValue()[chapter.id()] < chapter.value()) return false;
     auto taken = OneRecord<record::chapter>();
-    return !taken || chapter.Int("id") > taken->tmplId();
+    return !taken || chapter.id() > taken->tmplId();
 }

@@ -1,6 +1,7 @@
 #include "rules/tasks/taskmgr.h"
 
 #include "base/files.h"
+#include "config/tasks.h"
 #include "record/guide.h"
 #include "rules/records/countcheck.h"
 
@@ -38,18 +39,18 @@ void TaskMgr::init() {
         taskOwner_[row.value.AsTable().Int("id")] = row.value.AsTable().Int("chapterId");
 }
 
-bool TaskMgr::IsReached(const script::Table& task) {
+bool TaskMgr::IsReached(const config::task& task) {
     constexpr int64_t countsRecords = 2;
-    return task.Int("type") == countsRecords && CountMatching(task.Sub("param")) >= task.Number("value");
+    return task.type() == countsRecords && CountMatching(task.param()) >= static_cast<double>(task.value());
 }
 
 TaskMgr::Highlights TaskMgr::checkHighlight() {
     Highlights lights;
     for (const auto& task : AllRecords<record::task>()) {
-        script::Table tmpl = IsAimTask(task->tmplId()) ? nullptr : ShownTaskTmpl(*this, task);
+        config::task tmpl = IsAimTask(task->tmplId()) ? nullptr : ShownTaskTmpl(*this, task);
         if (!tmpl) continue;
-        lights.highlight1 |= tmpl.IsTrue("highlight1");
-        lights.highlight2 |= tmpl.IsTrue("highlight2");
+        lights.highlight1 |= tmpl.highlight1();
+        lights.highlight2 |= tmpl.highlight2();
     }
     return lights;
 }

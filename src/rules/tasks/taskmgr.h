@@ -2,6 +2,7 @@
 #pragma once
 #include <map>
 
+#include "config/tasks.h"
 #include "record/names/guide.h"
 #include "rules/managers.h"
 #include "rules/records/records.h"
@@ -11,7 +12,7 @@ class TaskMgr final : public ManagerBase {
   public:
     void init() override;
 
-    script::Table GetTaskTmpl(int64_t tmplId) { return Config("tasks", tmplId); }
+    config::task GetTaskTmpl(int64_t tmplId) { return Config("tasks", tmplId); }
     // The task whose reward can be claimed, given a record's `completeTmplId`. Null if there is none or this
     // client doesn't know the task.
     script::Table ClaimableTaskTmpl(int64_t completed) {
@@ -36,14 +37,14 @@ class TaskMgr final : public ManagerBase {
         operator script::Results() const { return {counts, chapterId}; }
     };
     Relation GetChapterRelationTmpl(int64_t taskTmplId);
-    script::Table GetCurrentChapterId();  // returns the row, not the id
+    config::chapter GetCurrentChapterId();  // returns the row, not the id
     std::map<int64_t, int64_t> GetChapterValue();  // number of completed tasks by chapter
     bool HaveChapterReward();
 
     // True if the player's records already meet the task's goal.
-    static bool IsReached(const script::Table& task);
+    static bool IsReached(const config::task& task);
     // True if the task can only be done in the war, which is paused.
-    static bool WaitsForWar(const script::Table& task);
+    static bool WaitsForWar(const config::task& task);
 
     // The one task that the player should do next.
     struct QuickTask {

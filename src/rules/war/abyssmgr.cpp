@@ -1,5 +1,7 @@
 #include "rules/war/abyssmgr.h"
 
+#include "config/arena.h"
+#include "config/season.h"
 #include "record/modes.h"
 #include "record/player.h"
 #include "rules/tables/logicglobaldef.h"
@@ -25,14 +27,14 @@ std::vector<AbyssMgr::Tier> AbyssMgr::getAbyssList() {
 }
 
 AbyssMgr::Lock AbyssMgr::isLocked(int64_t tier) {
-    const script::Table season = War().GetWarCampaignTmpl();
-    const int64_t warLevel = season ? season.Int("warLevel") : 0;
-    return {warLevel < getTmpl(tier).Int("warLevel"), warLevel};
+    const config::season season = War().GetWarCampaignTmpl();
+    const int64_t warLevel = season ? season.warLevel() : 0;
+    return {warLevel < getTmpl(tier).warLevel(), warLevel};
 }
 
 std::string AbyssMgr::WarLevelName(int64_t tier) {
-    const script::Table level = War().GetWarCampaignlvTmplByWarlevel(getTmpl(tier).Int("warLevel"));
-    return level ? level.Text("name") : "";
+    const config::warlevel level = War().GetWarCampaignlvTmplByWarlevel(getTmpl(tier).warLevel());
+    return level ? level.name() : "";
 }
 
 std::vector<AbyssMgr::Layer> AbyssMgr::getLayerList(int64_t id) {

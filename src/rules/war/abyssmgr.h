@@ -1,15 +1,16 @@
 // The abyss: tiers that are unlocked by the war's level. Each tier has several guarded layers. The server
 // keeps the player's progress.
 #pragma once
+#include "config/arena.h"
 #include "record/modes.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
 class AbyssMgr final : public ManagerBase {
   public:
-    script::Table getTmpl(int64_t tier) { return Config("abyss/abyss").Sub(tier); }
+    config::abyss getTmpl(int64_t tier) { return Config("abyss/abyss").Sub(tier); }
     // Rows by layer, starting at 1.
-    script::Table getLayerTmpl(int64_t tier) { return Config("abyss/abysslayer", tier); }
+    config::abysslayer getLayerTmpl(int64_t tier) { return Config("abyss/abysslayer", tier); }
 
     struct Tier {
         script::Table tmpl, layerTmpl;

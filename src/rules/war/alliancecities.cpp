@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "config/alliance.h"
+#include "config/warmap.h"
 #include "record/alliance.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
@@ -15,7 +17,7 @@ bool IsInOwnCountry(int64_t city) {
 
 PtrsTo<record::warmap> CitiesOf(int64_t guild) { return AllRecords<record::warmap>({.guildId = guild}); }
 
-int64_t ForceOf(int64_t city) { return War().GetWarMapTmpl(city).Int("force"); }
+int64_t ForceOf(int64_t city) { return War().GetWarMapTmpl(city).force(); }
 
 int64_t ForceOf(const PtrsTo<record::warmap>& cities, bool onlyGivenUp) {
     int64_t force = 0;
@@ -25,8 +27,8 @@ int64_t ForceOf(const PtrsTo<record::warmap>& cities, bool onlyGivenUp) {
 }
 
 int64_t ForceCapacity(const record::guild& guild) {
-    const script::Table level = Alliances().GetGuildTmpl(guild.level());
-    int64_t left = level ? level.Int("force") : 0;
+    const config::alliancelevel level = Alliances().GetGuildTmpl(guild.level());
+    int64_t left = level ? level.force() : 0;
     for (const auto& declared : AllRecords<record::wardeclare>({.guildId = guild.dataId()}))
         left -= ForceOf(declared->cityId());
     return left;
@@ -39,15 +41,16 @@ int64_t ResidentCount(int64_t city) {
 DeclarationTerms::DeclarationTerms(const record::guild& guild, int64_t city) {
     const auto target = OneRecord<record::warmap>({.cityId = city});
     const PtrsTo<record::warmap> own = CitiesOf(guild.dataId());
-    if (const script::Table rule = target ? War().GetWarDeclareTmpl(target->level()) : script::Table()) {
-        level = rule.Int("level");
-        amount = rule.Int("amount");
+    if (const config::declarationrule rule =
+            target ? War().GetWarDeclareTmpl(target->level()) : script::Table()) {
+        level = rule.level();
+        amount = rule.amount();
     }
     held = std::ranges::count_if(
-        own, [&](const auto& one) { return War().GetWarMapTmpl(one->cityId()).Int("level") >= level; });
-    const script::Table rights = Alliances().GetGuildTmpl(guild.level());
+        own, [&](const auto& one) { return War().GetWarMapTmpl(one->cityId()).level() >= level; });
+    const config::alliancelevel rights = Alliances().GetGuildTmpl(guild.level());
     const int64_t made = IsToday(guild.refreshTime()) ? guild.warDeclareAmt() : 0;
-    declarations = rights ? rights.Int("warDeclare") - made : 0;
+    declarations = rights ? rights.warDeclare() - made : 0;
     force = ForceOf(city);
     capacity = ForceCapacity(guild);
     free = capacity - ForceOf(own);

@@ -1,6 +1,7 @@
 // The arena: runs of up to five fights against copies of other players' teams. The server keeps the run and
 // the score; this reads the arena's tables.
 #pragma once
+#include "config/arena.h"
 #include "record/names/modes.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -8,22 +9,22 @@
 class ArenaMgr final : public ManagerBase {
   public:
     // Tables. Lookups return null if there is no such row.
-    script::Table getArenaTmpl(int64_t bracket) { return Config("arena/arena", bracket); }
+    config::arena getArenaTmpl(int64_t bracket) { return Config("arena/arena", bracket); }
     script::Table getFightBuffTmpl() { return Config("arena/arenafightbuffs"); }
-    script::Table getRestartCost(const record::lsarenaplayer& own);  // for the next attempt
+    config::arenaretry getRestartCost(const record::lsarenaplayer& own);  // for the next attempt
     script::Table RestartCost(int64_t attempt);  // `attempt` starts at 1
-    script::Table getRewardTmpl(int64_t bracket, int64_t group, int64_t fight);
+    config::arenafight getRewardTmpl(int64_t bracket, int64_t group, int64_t fight);
     struct Groups {
         script::Table reached, next;  // `next` is null for the highest group
         operator script::Results() const { return {reached, next}; }
     };
     Groups getScoreGroupTmpl(double score);
-    script::Table GetOwnerScoreGroupTmpl(double score) { return getScoreGroupTmpl(score).reached; }
+    config::medal GetOwnerScoreGroupTmpl(double score) { return getScoreGroupTmpl(score).reached; }
     script::Table GetArenaScoreGroupTmpl() { return Config("arena/arenascoregroup"); }
     script::Table GetArenaScoreGroupRewardTmpl(int64_t bracket) {
         return Config("arena/arenascoregroupreward", bracket);
     }
-    script::Table getGroupRewardTmpl(int64_t bracket, int64_t group);
+    config::medalreward getGroupRewardTmpl(int64_t bracket, int64_t group);
     script::Table getArenaRankRewwardTmpl(int64_t bracket) {
         return Config("arena/arenarankreward", bracket);
     }

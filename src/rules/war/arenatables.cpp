@@ -1,4 +1,6 @@
 // Lookups in the arena's tables.
+#include "config/arena.h"
+#include "config/shops.h"
 #include "record/modes.h"
 #include "record/player.h"
 #include "rules/clock/servertime.h"
@@ -43,7 +45,7 @@ PtrTo<record::lsarenaplayer> Snapshot(const record::lsarenaplayer& record) {
 
 int64_t ScoreGroupOfRun(const record::lsarenaplayer& run) { return std::max<int64_t>(1, run.scoreGrpId()); }
 
-script::Table ArenaMgr::getRestartCost(const record::lsarenaplayer& own) {
+config::arenaretry ArenaMgr::getRestartCost(const record::lsarenaplayer& own) {
     return RestartCost(IsInFuture(own.fightRestartRefreshTime()) ? own.fightRestart() + 1 : 1);
 }
 
@@ -52,7 +54,7 @@ script::Table ArenaMgr::RestartCost(int64_t attempt) {
         .first;
 }
 
-script::Table ArenaMgr::getRewardTmpl(int64_t bracket, int64_t group, int64_t fight) {
+config::arenafight ArenaMgr::getRewardTmpl(int64_t bracket, int64_t group, int64_t fight) {
     return FindMatchingRow(Config("arena/arenafightscore", bracket),
                            {{"grpId", group}, {"fightCount", fight}});
 }
@@ -62,7 +64,7 @@ ArenaMgr::Groups ArenaMgr::getScoreGroupTmpl(double score) {
     return {reached, next};
 }
 
-script::Table ArenaMgr::getGroupRewardTmpl(int64_t bracket, int64_t group) {
+config::medalreward ArenaMgr::getGroupRewardTmpl(int64_t bracket, int64_t group) {
     return FindMatchingRow(GetArenaScoreGroupRewardTmpl(bracket), {{"grpId", group}});
 }
 
@@ -72,10 +74,11 @@ int64_t ArenaMgr::NextPayday() {
 }
 
 ArenaMgr::Gain ArenaMgr::GainOfFight(const record::lsarenaplayer& run, int64_t fight) {
-    const script::Table row = getRewardTmpl(run.arenaTmplId(), ScoreGroupOfRun(run), fight);
+    const config::arenafight row = getRewardTmpl(run.arenaTmplId(), ScoreGroupOfRun(run), fight);
     if (!row) return {};
-    const script::Table drops = row.Sub("winDropList");
-    return {row.Number("winScore"), drops.Sub(1).Number("amount"), drops.Sub(2).Number("amount")};
+    const script::Table drops = row.winDropList();
+    return {static_cast<double>(row.winScore()), drops.Sub(1).Number("amount"),
+            drops.Sub(2).Number("amount")};
 }
 
 ArenaMgr::Gain ArenaMgr::GainOfRun(const record::lsarenaplayer& run, int64_t won) {
@@ -88,8 +91,8 @@ ArenaMgr::Gain ArenaMgr::GainOfRun(const record::lsarenaplayer& run, int64_t won
 }
 
 double ArenaMgr::DefeatPenalty(const record::lsarenaplayer& run, int64_t fight) {
-    const script::Table row = getRewardTmpl(run.arenaTmplId(), ScoreGroupOfRun(run), fight);
-    return row ? row.Number("loseScore") : 0;
+    const config::arenafight row = getRewardTmpl(run.arenaTmplId(), ScoreGroupOfRun(run), fight);
+    return row ? static_cast<double>(row.loseScore()) : 0;
 }
 
 script::Table ArenaMgr::Opponent() {
@@ -106,8 +109,8 @@ bool ArenaMgr::ArenaIsHaveDot() {
     if (own && own->fightCount() > 0) return true;
     if (!OneRecord<record::player>()) return false;
     const double points = Currencies().GetCurrency(CURRENCY_TYPE::ChallengeNum);
-    const script::Table growth = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum);
-    return points > 0 && points >= (growth ? growth.Number("maxPoint") : 0);
+    const config::recovery growth = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum);
+    return points > 0 && points >= (growth ? growth.maxPoint() : 0);
 }
 
 int64_t ArenaMgr::IsSystemShow() { return FirstRow(Config("arena/arenaconfig")).Int("systemshow"); }

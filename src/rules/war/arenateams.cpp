@@ -1,5 +1,6 @@
 #include "rules/war/arenateams.h"
 
+#include "config/skills.h"
 #include "record/modes.h"
 #include "rules/army/skillmanager.h"
 #include "rules/war/arenamgr.h"

@@ -1,6 +1,8 @@
 // Activity chests, and the bonus for the country's force.
 #include <algorithm>
 
+#include "config/country.h"
+#include "config/liveness.h"
 #include "record/country.h"
 #include "record/modes.h"
 #include "record/season.h"
@@ -25,21 +27,21 @@ script::Table LivenessMgr::GetLiveBonusDropList(int64_t dropId) {
 }
 
 script::Table LivenessMgr::ChestContent(int64_t kind) {
-    script::Table tmpl = GetLiveBonusTmpls(kind);
+    config::activitychest tmpl = GetLiveBonusTmpls(kind);
     if (!tmpl) return nullptr;
     auto own = OneRecord<record::liveness>();
     // "dropId" is a function of the world's level, or a constant.
-    const script::Function drop = tmpl.Func("dropId");
-    script::Table row =
-        GetLiveBonusDropList(drop ? drop.TryCall(own ? own->worldLv() : 0).Int() : tmpl.Int("dropId"));
-    return row ? row.Sub("dropList") : nullptr;
+    const script::Function drop = tmpl.dropId().AsFunction();
+    config::activitychestcontent row =
+        GetLiveBonusDropList(drop ? drop.TryCall(own ? own->worldLv() : 0).Int() : tmpl.dropId().Int());
+    return row ? row.dropList() : nullptr;
 }
 
 std::map<int64_t, int64_t> LivenessMgr::EarnedChests() {
     std::map<int64_t, int64_t> earned;
     int64_t value = GetLivenessValue().value;
-    for (const script::Table& tier : GetLivenessTmpls())
-        if (tier.Int("liveValue") <= value) earned[tier.Int("bonusId")] += tier.Int("bonusAmt");
+    for (const config::activitytier& tier : GetLivenessTmpls())
+        if (tier.liveValue() <= value) earned[tier.bonusId()] += tier.bonusAmt();
     return earned;
 }
 
@@ -65,20 +67,21 @@ bool LivenessMgr::HasChestToOpen() {
 
 // ---- the country's bonus
 
-const std::vector<script::Table>& LivenessMgr::ForceBonusTmpls() {
+const std::vector<config::countrybonus>& LivenessMgr::ForceBonusTmpls() {
     if (forceTiers_.empty()) {
         for (const script::Entry& row : Config("war/forcebonusdrop").Entries())
             forceTiers_.push_back(row.value.AsTable());
-        std::stable_sort(
-            forceTiers_.begin(), forceTiers_.end(),
-            [](const script::Table& a, const script::Table& b) { return a.Int("force") > b.Int("force"); });
+        std::stable_sort(forceTiers_.begin(), forceTiers_.end(),
+                         [](const config::countrybonus& a, const config::countrybonus& b) {
+                             return a.force() > b.force();
+                         });
     }
     return forceTiers_;
 }
 
-script::Table LivenessMgr::GetForceBonusDropTmpl(int64_t force) {
-    for (const script::Table& tier : ForceBonusTmpls())
-        if (tier.Int("force") <= force) return tier;
+config::countrybonus LivenessMgr::GetForceBonusDropTmpl(int64_t force) {
+    for (const config::countrybonus& tier : ForceBonusTmpls())
+        if (tier.force() <= force) return tier;
     return nullptr;
 }
 

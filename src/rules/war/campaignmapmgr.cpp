@@ -1,3 +1,4 @@
+#include "config/season.h"
 #include "record/country.h"
 #include "record/player.h"
 #include "record/season.h"
@@ -96,14 +97,14 @@ int64_t CampaignMapMgr::GetBarrierNear(int64_t cityId) {
 }
 
 std::pair<bool, int64_t> CampaignMapMgr::canSurrender() {
-    const script::Table season = GetWarCampaignTmpl();
+    const config::season season = GetWarCampaignTmpl();
     const auto time = War().Season();
     if (!season || !time) return {false, 0};
-    const int64_t from = time->startTime() + season.Int("escapeTime");
+    const int64_t from = time->startTime() + season.escapeTime();
     return {!IsInFuture(from), from};
 }
 
 int64_t WarLevel() {
-    script::Table row = War().GetWarCampaignLevelTmpl();
-    return row ? row.Int("id") : 0;
+    config::warlevel row = War().GetWarCampaignLevelTmpl();
+    return row ? row.id() : 0;
 }

@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "base/chance.h"
+#include "config/season.h"
+#include "config/warmap.h"
 #include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -163,7 +165,8 @@ bool CampaignMapMgr::IsReachable(int64_t cityId) {
 
 int64_t CampaignMapMgr::GetHighestLevelBigCity() {
     std::vector<std::pair<double, int64_t>> cities;
-    for (int64_t city : OwnBigCities()) cities.push_back({GetWarMapTmpl(city).Number("level"), city});
+    for (int64_t city : OwnBigCities())
+        cities.push_back({static_cast<double>(GetWarMapTmpl(city).level()), city});
     return PickBest(cities);
 }
 
@@ -171,20 +174,20 @@ int64_t CampaignMapMgr::GetNotPowerHighestLevelBigCity() {
     std::vector<std::pair<double, int64_t>> cities;
     for (int64_t city : OwnBigCities())
         if (!HasFief(city) && IsReachable(city))
-            cities.push_back({GetWarMapTmpl(city).Number("level"), city});
+            cities.push_back({static_cast<double>(GetWarMapTmpl(city).level()), city});
     return PickBest(cities);
 }
 
 int64_t CampaignMapMgr::GetPowerHighestLevelBigCity() {
     std::vector<std::pair<double, int64_t>> cities;
     for (int64_t city : OwnBigCities())
-        if (HasFief(city)) cities.push_back({GetWarMapTmpl(city).Number("level"), city});
+        if (HasFief(city)) cities.push_back({static_cast<double>(GetWarMapTmpl(city).level()), city});
     return PickBest(cities);
 }
 
 CampaignMapMgr::Upgradable CampaignMapMgr::GetUpgradablePowerHighestLevelBigCity(int64_t currency) {
     const auto joiner = Joiner();
-    const int64_t limit = joiner ? GetWarTitleTmpl(joiner->workId()).Int("privatebuildlvlimit") : 0;
+    const int64_t limit = joiner ? GetWarTitleTmpl(joiner->workId()).privatebuildlvlimit() : 0;
     const auto canRise = [&](int64_t plot) {
         const auto built = OneRecord<record::warPrivateBuild>({.tmplId = plot});
         const int64_t level = built ? built->level() : 1;
@@ -200,7 +203,8 @@ CampaignMapMgr::Upgradable CampaignMapMgr::GetUpgradablePowerHighestLevelBigCity
             if (plot.cityId == WarTutorial().RealCityOf(city) && canRise(id)) found.farms.push_back(id);
         // Higher than any city level, so that cities with plots to upgrade come first.
         constexpr double first = 1000;
-        cities.push_back({GetWarMapTmpl(city).Number("level") + (found.farms.empty() ? 0 : first), found});
+        cities.push_back(
+            {static_cast<double>(GetWarMapTmpl(city).level()) + (found.farms.empty() ? 0 : first), found});
     }
     return PickBest(cities);
 }

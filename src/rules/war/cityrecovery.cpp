@@ -36,8 +36,9 @@ double RecoveryShareOf(const record::warcity& city, const char* rule) {
 }  // namespace
 
 Recovery WallRecovery(const record::warcity& city) {
-    return {War().CityDefenceTmpl(city.cityId()).Number("durable"), static_cast<double>(city.durable()),
-            RecoveryShareOf(city, "RecoverMinDurable"), city.durRecoverTime()};
+    return {static_cast<double>(War().CityDefenceTmpl(city.cityId()).durable()),
+            static_cast<double>(city.durable()), RecoveryShareOf(city, "RecoverMinDurable"),
+            city.durRecoverTime()};
 }
 
 Recovery GarrisonRecovery(const record::warcity& city) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "config/country.h"
+#include "config/warmap.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -15,9 +17,9 @@ CountryLevel LevelOf(const record::warcountry& country) {
     CountryLevel level{War().GetCountryWorkTmpl(country.level()),
                        War().GetCountryWorkTmpl(country.level() + 1)};
     for (const auto& city : AllRecords<record::warcity>({.countryId = country.countryId()}))
-        if (script::Table tmpl = War().GetWarMapTmpl(city->cityId());
+        if (config::warcity tmpl = War().GetWarMapTmpl(city->cityId());
             tmpl && War().IsWarBigCity(city->cityId()) && !War().IsTutorialCity(city->cityId()))
-            level.bestCity = std::max(level.bestCity, tmpl.Int("level"));
+            level.bestCity = std::max(level.bestCity, tmpl.level());
     return level;
 }
 
@@ -25,7 +27,7 @@ int64_t CountryForce(int64_t country) {
     int64_t force = 0;
     for (const auto& city : AllRecords<record::warcity>({.countryId = country}))
         if (const int64_t id = city->cityId(); War().IsWarBigCity(id) && !War().IsTutorialCity(id))
-            force += War().GetWarMapTmpl(id).Int("force");
+            force += War().GetWarMapTmpl(id).force();
     return force;
 }
 

@@ -1,5 +1,6 @@
 #include "rules/war/countryplaces.h"
 
+#include "config/season.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "rules/records/records.h"
@@ -22,8 +23,8 @@ bool IsCountryOpen(int64_t country) {
     constexpr int64_t few = 15, thousand = 1000;  // shares have no meaning if there are only a few lords
     const auto record = CountryRecord(country);
     const auto all = AllRecords<record::camCountryInfo>();
-    const script::Table season = War().GetWarCampaignTmpl();
-    const int64_t share = 250 + (6 - (season ? season.Int("countryAmt") : std::ssize(all))) * 75;
+    const config::season season = War().GetWarCampaignTmpl();
+    const int64_t share = 250 + (6 - (season ? season.countryAmt() : std::ssize(all))) * 75;
     int64_t total = 0;
     for (const auto& info : all) total += info->amount();
     return record && !IsCountryDead(country) && (total <= few || record->amount() * thousand < total * share);

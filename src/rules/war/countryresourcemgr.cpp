@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "config/country.h"
+#include "config/season.h"
 #include "record/country.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
@@ -23,24 +25,24 @@ int64_t OwnerOf(int64_t city) {
 }  // namespace
 
 int64_t CountryresourceMgr::AwardGroup() {
-    script::Table season = War().GetWarCampaignTmpl();
-    return season ? season.Int("countryResGrpId") : 0;
+    config::season season = War().GetWarCampaignTmpl();
+    return season ? season.countryResGrpId() : 0;
 }
 
 bool CountryresourceMgr::isOpening() { return AwardGroup() != 0; }
 
 std::vector<CountryresourceMgr::Resource> CountryresourceMgr::getResourceList() {
     std::vector<Resource> list;
-    for (const script::Table& tmpl : Config("war/countryresource").Rows())
-        list.push_back({tmpl, OneRecord<record::countryresource>({.dropParam = tmpl.Int("currencyType")})});
+    for (const config::treasurykind& tmpl : Config<config::treasurykind>().Rows())
+        list.push_back({tmpl, OneRecord<record::countryresource>({.dropParam = tmpl.currencyType()})});
     return list;
 }
 
-script::Table CountryresourceMgr::getResourceTmpl(int64_t currency) {
+config::treasurykind CountryresourceMgr::getResourceTmpl(int64_t currency) {
     return FindRow(Config("war/countryresource"), "currencyType", currency);
 }
 
-script::Table CountryresourceMgr::getResourceTakeTmpl(int64_t currency) {
+config::treasuryaward CountryresourceMgr::getResourceTakeTmpl(int64_t currency) {
     int64_t group = AwardGroup();
     return group ? FindRow(Config("war/resourcetake", group), "dropParam", currency) : nullptr;
 }
@@ -89,8 +91,9 @@ int64_t CountryresourceMgr::getTaken(int64_t playerId) {
 }
 
 int64_t CountryresourceMgr::getMaxTaken(int64_t playerId, int64_t warTitle) {
-    script::Table title = War().GetWarTitleTmpl(warTitle), post = Offices().getPlayerOfficeTmpl(playerId);
-    return (title ? title.Int("resourcetake") : 0) + (post ? post.Int("resourcetake") : 0);
+    const config::wartitle title = War().GetWarTitleTmpl(warTitle);
+    const config::office post = Offices().getPlayerOfficeTmpl(playerId);
+    return (title ? title.resourcetake() : 0) + (post ? post.resourcetake() : 0);
 }
 
 const script::Methods* CountryresourceMgr::ScriptMethods() const {

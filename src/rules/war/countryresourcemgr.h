@@ -4,6 +4,7 @@
 #pragma once
 #include <map>
 
+#include "config/names/country.h"
 #include "record/names/country.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -21,8 +22,8 @@ class CountryresourceMgr final : public ManagerBase {
 
     bool isOpening();  // true if the current season has a treasury
     std::vector<Resource> getResourceList();
-    script::Table getResourceTmpl(int64_t currency);
-    script::Table getResourceTakeTmpl(int64_t currency);  // contents of one award
+    config::treasurykind getResourceTmpl(int64_t currency);
+    config::treasuryaward getResourceTakeTmpl(int64_t currency);  // contents of one award
     PtrsTo<record::countryreslog> getResourceLogList();  // oldest first
     PtrsTo<record::resourcecity> getResourceCityList();  // of the player's country, oldest first
     static PtrTo<record::resourcecity> ResourceOfCity(int64_t city);  // the latest record

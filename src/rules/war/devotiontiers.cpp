@@ -1,5 +1,6 @@
 #include "rules/war/devotiontiers.h"
 
+#include "config/warmap.h"
 #include "record/country.h"
 #include "rules/records/records.h"
 #include "rules/war/campaignmapmgr.h"
@@ -10,8 +11,8 @@ bool IsCapitalBattle(int64_t cityId, int64_t defender) {
 }
 
 script::Table BattleRewardTiers(int64_t cityId) {
-    const script::Table city = War().GetWarMapTmpl(cityId);
-    return city ? War().GetWarBattleRankTmpls(city.Int("level")) : nullptr;
+    const config::warcity city = War().GetWarMapTmpl(cityId);
+    return city ? War().GetWarBattleRankTmpls(city.level()) : nullptr;
 }
 
 script::Table SeasonRewardTiers() { return War().GetWarDevoteRankTmpls(1); }

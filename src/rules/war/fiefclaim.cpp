@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "config/season.h"
+#include "config/warmap.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -12,7 +14,7 @@
 #include "rules/war/warrecords.h"
 
 FiefClaim FiefClaim::Of(int64_t city) {
-    FiefClaim claim{.devotionNeeded = War().GetWarCityBuildingPowerTmpl(city).Int("countrydevote")};
+    FiefClaim claim{.devotionNeeded = War().GetWarCityBuildingPowerTmpl(city).countrydevote()};
     const auto joiner = War().Joiner();
     const auto country = War().Country();
     if (joiner) claim.devotion = SeasonDevotion();
@@ -24,7 +26,7 @@ FiefClaim FiefClaim::Of(int64_t city) {
         claim.state = State::Held;
     } else if (joiner && IsInFuture(joiner->occupyColdTime())) {
         claim.state = State::CoolingDown;
-    } else if (joiner && War().GetWarTitleTmpl(joiner->workId()).Int("citypowernum") <=
+    } else if (joiner && War().GetWarTitleTmpl(joiner->workId()).citypowernum() <=
                              static_cast<int64_t>(AllRecords<record::warplyPowerCity>().size())) {
         claim.state = State::Full;
     } else if (joiner && claim.devotion >= claim.devotionNeeded && claim.hasWay) {

@@ -1,5 +1,6 @@
 #include "rules/war/fiefyields.h"
 
+#include "config/warmap.h"
 #include "record/season.h"
 #include "record/warmap.h"
 #include "rules/tables/logicglobaldef.h"
@@ -15,33 +16,35 @@ void AddBonus(FiefYields& sum, int64_t race, int64_t kind, double value) {
         sum.bonus[race][static_cast<size_t>(kind)] += value;
 }
 
-void AddBonuses(FiefYields& sum, const Table& level) {
-    if (level.Has("showIdx")) AddBonus(sum, level.Int("race"), level.Int("showIdx"), level.Number("showVal"));
-    Table races = level.Sub("show");
+void AddBonuses(FiefYields& sum, const config::warbuildinglevel& level) {
+    if (level.Has("showIdx")) AddBonus(sum, level.race(), level.showIdx(), level.showVal());
+    Table races = level.show();
     if (!races) return;
     for (const script::Entry& race : races.Entries())
         for (const script::Entry& bonus : race.value.AsTable().Entries())
             AddBonus(sum, race.key.Int(), bonus.key.Int(), bonus.value.Number());
 }
 
-void AddBuilding(FiefYields& sum, const Table& building, const PtrTo<record::warcity>& city, bool castellan) {
-    auto built = city ? OneRecord<record::warPrivateBuild>(
-                            {.warcityId = city->dataId(), .tmplId = building.Int("tmplid")})
-                      : nullptr;
-    Table level = War().GetWarCityBuildingUpgradeTmpl(building.Int("tmplid")).Sub(built ? built->level() : 1);
+void AddBuilding(FiefYields& sum, const config::warbuilding& building, const PtrTo<record::warcity>& city,
+                 bool castellan) {
+    auto built =
+        city ? OneRecord<record::warPrivateBuild>({.warcityId = city->dataId(), .tmplId = building.tmplid()})
+             : nullptr;
+    config::warbuildinglevel level =
+        War().GetWarCityBuildingUpgradeTmpl(building.tmplid()).Sub(built ? built->level() : 1);
     if (!level) return;
-    if (building.Int("buildtype") == CityBuilding::Yield)
-        sum.hourly[level.Int("cyType")] += FiefYield(level, castellan);
-    if (building.Int("buildtype") == CityBuilding::Strength) AddBonuses(sum, level);
+    if (building.buildtype() == CityBuilding::Yield)
+        sum.hourly[level.cyType()] += FiefYield(level, castellan);
+    if (building.buildtype() == CityBuilding::Strength) AddBonuses(sum, level);
 }
 
 }  // namespace
 
-int64_t FiefYield(const Table& level, bool isCastellan, double seconds) {
-    const double period = level.Number("buildTime"),
-                 share = 100 + War().GetWarBuildOreAddPrecent(level.Int("cyType"));
+int64_t FiefYield(const config::warbuildinglevel& level, bool isCastellan, double seconds) {
+    const double period = static_cast<double>(level.buildTime()),
+                 share = 100 + War().GetWarBuildOreAddPrecent(level.cyType());
     if (period <= 0) return 0;
-    const auto yield = static_cast<int64_t>(level.Number("buildAmt") * seconds / period * share / 100);
+    const auto yield = static_cast<int64_t>(level.buildAmt() * seconds / period * share / 100);
     return isCastellan ? yield + yield * LogicGlobalDef.Int("War_CastellanIncomeIncrease") / 1000 : yield;
 }
 

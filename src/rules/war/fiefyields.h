@@ -5,6 +5,7 @@
 #include <cstdint>
 #include <map>
 
+#include "config/names/warmap.h"
 #include "script/value.h"
 
 struct FiefYields {
@@ -17,4 +18,4 @@ FiefYields SumFiefYields();
 
 // What a private building yields in `seconds`; `level` is its row for a level. It yields more in the city
 // whose castellan the player is.
-int64_t FiefYield(const script::Table& level, bool isCastellan, double seconds = 3600);
+int64_t FiefYield(const config::warbuildinglevel& level, bool isCastellan, double seconds = 3600);

@@ -4,6 +4,7 @@
 #include <map>
 #include <string>
 
+#include "config/names/warmap.h"
 #include "rules/managers.h"
 #include "rules/tables/config.h"
 
@@ -49,7 +50,7 @@ class GuideWarMgr final : public ManagerBase {
     BigCityState checkBigCityState() const;
 
     // Contains the stories `plot` and `plot2`, and the guide steps `guide1` and `guide2`.
-    script::Table getGuideArmyTmpl() const { return Config("war/warguide_army"); }
+    config::tutorialtexts getGuideArmyTmpl() const { return Config("war/warguide_army"); }
 
     const script::Methods* ScriptMethods() const override;
 

@@ -1,3 +1,4 @@
+#include "config/activities.h"
 #include "record/activity.h"
 #include "record/season.h"
 #include "rules/war/campaignmapmgr.h"
@@ -12,9 +13,10 @@
 
 namespace {
 
-std::vector<script::Table> Rows(const char* folder, int64_t group) {
-    std::vector<script::Table> rows;
-    if (script::Table table = Config(folder, group))
+template <class Row>
+std::vector<Row> Rows(int64_t group) {
+    std::vector<Row> rows;
+    if (const script::Table table = ConfigList<Row>(group))
         for (const script::Entry& row : table.Entries()) rows.push_back(row.value.AsTable());
     return rows;
 }
@@ -23,14 +25,14 @@ std::vector<script::Table> Rows(const char* folder, int64_t group) {
 
 std::optional<LimitedHero> LimitedHero::Current() {
     auto given = OneRecord<record::dslimitedhero>();
-    script::Table row = given ? Config("activity/dslimitedhero", given->tmplId()) : nullptr;
+    config::heroevent row = given ? Config("activity/dslimitedhero", given->tmplId()) : nullptr;
     if (!row) return std::nullopt;
     LimitedHero event;
-    event.id = row.Int("id");
-    event.group = row.Int("gropId");
-    event.from = row.Int("fromTime");
-    event.to = row.Int("toTime");
-    event.shownTo = row.Int("showTime");
+    event.id = row.id();
+    event.group = row.gropId();
+    event.from = row.fromTime();
+    event.to = row.toTime();
+    event.shownTo = row.showTime();
     return event;
 }
 
@@ -54,17 +56,17 @@ std::string LimitedHero::TimeText(int64_t time) {
 std::vector<LimitedHero::Reward> LimitedHero::Rewards() const {
     std::vector<Reward> rewards;
     int64_t taken = OwnRecord() ? OwnRecord()->bitreward() : 0;
-    for (const script::Table& row : Rows("activity/dslimitedheroreward", group))
-        rewards.push_back({row.Int("id"), row.Int("times"), ReadFlatDrop(row), row.Int("times") <= OwnScore(),
+    for (const config::heroeventreward& row : Rows<config::heroeventreward>(group))
+        rewards.push_back({row.id(), row.times(), ReadFlatDrop(row), row.times() <= OwnScore(),
                            HasBit(taken, static_cast<int64_t>(rewards.size()) + 1)});
     return rewards;
 }
 
 std::vector<LimitedHero::Tier> LimitedHero::Tiers() const {
     std::vector<Tier> tiers;
-    for (const script::Table& row : Rows("activity/dslimitedherobonus", group)) {
-        if (!tiers.empty()) tiers.back().to = row.Int("times") - 1;
-        tiers.push_back({row.Int("times"), std::nullopt, ReadFlatDrop(row)});
+    for (const config::heroeventprize& row : Rows<config::heroeventprize>(group)) {
+        if (!tiers.empty()) tiers.back().to = row.times() - 1;
+        tiers.push_back({row.times(), std::nullopt, ReadFlatDrop(row)});
     }
     std::reverse(tiers.begin(), tiers.end());
     return tiers;
@@ -72,8 +74,8 @@ std::vector<LimitedHero::Tier> LimitedHero::Tiers() const {
 
 std::map<int64_t, int64_t> LimitedHero::RankBonuses() const {
     std::map<int64_t, int64_t> ratios;
-    for (const script::Table& row : Rows("activity/dslimitedherobonusrank", group))
-        ratios[row.Int("rank")] = row.Int("ratio");
+    for (const config::heroeventrank& row : Rows<config::heroeventrank>(group))
+        ratios[row.rank()] = row.ratio();
     return ratios;
 }
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "config/liveness.h"
+#include "config/season.h"
 #include "record/modes.h"
 #include "rules/tables/findrow.h"
 #include "rules/war/campaignmapmgr.h"
@@ -19,9 +21,9 @@ bool ListContains(const script::Table& list, int64_t number) {
 
 }  // namespace
 
-const std::vector<script::Table>& LivenessMgr::GetLivenessTmpls() {
+const std::vector<config::activitytier>& LivenessMgr::GetLivenessTmpls() {
     if (tiers_.empty()) {
-        tiers_ = Config("liveness/liveness").Rows();
+        tiers_ = Config<config::activitytier>().Rows();
         for (const script::Table& mark : Config("liveness/livenessreward").Rows())
             tiers_.push_back(script::Table::New(
                 {{"liveValue", mark.Int("liveValue")}, {"bonusId", 1}, {"bonusAmt", 0}, {"keyAmt", 0}}));
@@ -31,7 +33,7 @@ const std::vector<script::Table>& LivenessMgr::GetLivenessTmpls() {
 
 LivenessMgr::Liveness LivenessMgr::GetLivenessValue() {
     int64_t ceiling = 0;
-    for (const script::Table& tier : GetLivenessTmpls()) ceiling = std::max(ceiling, tier.Int("liveValue"));
+    for (const config::activitytier& tier : GetLivenessTmpls()) ceiling = std::max(ceiling, tier.liveValue());
     auto own = OneRecord<record::liveness>();
     int64_t value = own ? std::max(own->liveValue(), own->guideLiveValue()) : 0;
     return {std::min(ceiling, value), ceiling};
@@ -39,13 +41,13 @@ LivenessMgr::Liveness LivenessMgr::GetLivenessValue() {
 
 // ---- events
 
-script::Table LivenessMgr::Season() { return War().GetWarCampaignTmpl(); }
+config::season LivenessMgr::Season() { return War().GetWarCampaignTmpl(); }
 
 std::vector<script::Table> LivenessMgr::GetLiveActivityList() {
     std::vector<script::Table> events = Config("liveness/liveactivity").Rows();
-    if (script::Table season = Season())
-        std::erase_if(events, [level = season.Int("warLevel")](const script::Table& event) {
-            script::Table levels = event.Sub("warlevel");
+    if (config::season season = Season())
+        std::erase_if(events, [level = season.warLevel()](const config::eventcard& event) {
+            script::Table levels = event.warlevel();
             return levels && !levels.Entries().empty() && !ListContains(levels, level);
         });
     return events;
@@ -72,7 +74,7 @@ script::Table LivenessMgr::GetLiveActivityTmpls(int64_t row) {
     return ReportIfMissing(Config("liveness/liveactivity").Sub(row));
 }
 
-script::Table LivenessMgr::GetLiveActivityTmplByActype(int64_t type) {
+config::eventcard LivenessMgr::GetLiveActivityTmplByActype(int64_t type) {
     return ReportIfMissing(FindRow(Config("liveness/liveactivity"), "acType", type));
 }
 

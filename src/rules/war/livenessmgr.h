@@ -4,6 +4,9 @@
 #include <map>
 #include <vector>
 
+#include "config/liveness.h"
+#include "config/names/country.h"
+#include "config/names/season.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -23,19 +26,20 @@ class LivenessMgr final : public ManagerBase {
         operator script::Results() const { return {value, ceiling}; }
     };
     Liveness GetLivenessValue();
-    const std::vector<script::Table>& GetLivenessTmpls();  // tiers with `liveValue`, `bonusId` and `bonusAmt`
+    const std::vector<config::activitytier>&
+    GetLivenessTmpls();  // tiers with `liveValue`, `bonusId` and `bonusAmt`
 
     // Chests. `kind` starts at 1.
     script::Table ChestKinds() { return Config("liveness/livebonus"); }
-    script::Table GetLiveBonusTmpls(int64_t kind) { return ChestKinds().Sub(kind); }
+    config::activitychest GetLiveBonusTmpls(int64_t kind) { return ChestKinds().Sub(kind); }
     script::Table GetLiveBonusDropList(int64_t dropId);
     script::Table ChestContent(int64_t kind);  // list of drops for the player's world level
     int64_t ChestsToOpen(int64_t kind);
     bool HasChestToOpen();
 
     // The bonus for the country's force.
-    const std::vector<script::Table>& ForceBonusTmpls();  // highest force first
-    script::Table GetForceBonusDropTmpl(int64_t force);  // null below the lowest tier
+    const std::vector<config::countrybonus>& ForceBonusTmpls();  // highest force first
+    config::countrybonus GetForceBonusDropTmpl(int64_t force);  // null below the lowest tier
     int64_t GetForceBonusTime();  // time of the latest bonus
     int64_t GetForceNextBonusTime();
     struct ForceBonus {
@@ -47,15 +51,16 @@ class LivenessMgr final : public ManagerBase {
     // Events of the season.
     std::vector<script::Table> GetLiveActivityList();
     script::Table GetLiveActivityTmpls(int64_t row);
-    script::Table GetLiveActivityTmplByActype(int64_t type);
-    static script::Table Season();  // null if there is no war
+    config::eventcard GetLiveActivityTmplByActype(int64_t type);
+    static config::season Season();  // null if there is no war
 
     const script::Methods* ScriptMethods() const override;
 
   private:
     std::map<int64_t, int64_t> EarnedChests();
 
-    std::vector<script::Table> tiers_, forceTiers_;
+    std::vector<config::activitytier> tiers_;
+    std::vector<config::countrybonus> forceTiers_;
     std::map<int64_t, script::Table> contents_;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/country.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "rules/army/combatteammgr.h"
@@ -33,7 +34,7 @@ bool OfficeMgr::IsKing() {
     return own && own->tmplId() == King;
 }
 
-script::Table OfficeMgr::getPlayerOfficeTmpl(int64_t playerId) {
+config::office OfficeMgr::getPlayerOfficeTmpl(int64_t playerId) {
     auto servant = PostOf(playerId);
     return servant ? getOfficeTmpl(servant->tmplId()) : nullptr;
 }
@@ -58,7 +59,7 @@ std::vector<OfficeMgr::Appointee> OfficeMgr::getAppointList(int64_t post) {
     return list;
 }
 
-script::Table OfficeMgr::getAssembleCost() {
+config::assemblyprice OfficeMgr::getAssembleCost() {
     auto country = CampaignMapMgr::Country();
     auto season = War().Season();
     int64_t called = country && IsToday(country->assembleRefreshTime()) ? country->assembleCount() : 0;
@@ -69,8 +70,8 @@ script::Table OfficeMgr::getAssembleCost() {
 }
 
 Cost OfficeMgr::AssemblyCost() {
-    const script::Table row = getAssembleCost();
-    return {row.Int("costtype"), row.Int("costparam"), row.Number("costvalue")};
+    const config::assemblyprice row = getAssembleCost();
+    return {row.costtype(), row.costparam(), row.costvalue()};
 }
 
 bool OfficeMgr::isAssembleCity(int64_t city) {

@@ -3,6 +3,7 @@
 #pragma once
 #include <map>
 
+#include "config/country.h"
 #include "record/names/country.h"
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
@@ -24,12 +25,12 @@ class OfficeMgr final : public ManagerBase {
     std::map<int64_t, PtrTo<record::warCountryServant>> getOfficerMap();  // by post
     PtrTo<record::warCountryServant> getSelfOffice();
     bool IsKing();
-    script::Table getOfficeTmpl(int64_t post) { return Config("war/warservant").Sub(post); }
-    script::Table getPlayerOfficeTmpl(int64_t playerId);
+    config::office getOfficeTmpl(int64_t post) { return Config("war/warservant").Sub(post); }
+    config::office getPlayerOfficeTmpl(int64_t playerId);
     bool SelfInApplyList();
     // The post's current holder first, then holders of other posts, then all others.
     std::vector<Appointee> getAppointList(int64_t post);
-    script::Table getAssembleCost();  // row for the country's next assembly
+    config::assemblyprice getAssembleCost();  // row for the country's next assembly
     Cost AssemblyCost();              // free if the value is 0
     bool isAssembleCity(int64_t city);
     std::vector<script::Table> getKingArmy();

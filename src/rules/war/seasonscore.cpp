@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/season.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "rules/tables/localization.h"
@@ -28,8 +29,8 @@ float SeasonScore::Percent() const {
 }
 
 std::string SeasonName() {
-    const script::Table level = War().GetWarCampaignLevelTmpl();
-    if (level && level.Has("name")) return GetDesc(level.Text("name"));
+    const config::warlevel level = War().GetWarCampaignLevelTmpl();
+    if (level && level.Has("name")) return GetDesc(level.name());
     if (auto profile = CampaignMapMgr::Profile()) return std::to_string(profile->warCount() + 1);
     auto season = War().Season();
     return season ? std::to_string(season->season()) : "";

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/season.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "rules/war/campaignmapmgr.h"
@@ -18,9 +19,9 @@ SeasonTask Describe(int64_t id, int64_t value) {
     if (!task.tmpl) return task;
     task.isTaken = OneRecord<record::warTaskGetReward>({.tmplId = id}) != nullptr;
     task.canTake = !task.isTaken && value >= task.tmpl.Int("parama") && task.IsTitleHighEnough();
-    if (script::Table drops = War().GetWarTaskDropTmpl(task.tmpl.Int("dropid", 1))) {
-        if (drops.Sub("dropList")) task.rewards = ReadDrops(drops.Sub("dropList"));
-        if (drops.Sub("firstDropList")) task.firstRewards = ReadDrops(drops.Sub("firstDropList"));
+    if (config::seasontaskreward drops = War().GetWarTaskDropTmpl(task.tmpl.Int("dropid", 1))) {
+        if (drops.dropList()) task.rewards = ReadDrops(drops.dropList());
+        if (drops.firstDropList()) task.firstRewards = ReadDrops(drops.firstDropList());
     }
     return task;
 }

@@ -5,6 +5,7 @@
 
 #include "base/log.h"
 #include "base/text.h"
+#include "config/warmap.h"
 #include "rules/tables/jsonfile.h"
 #include "script/points.h"
 
@@ -86,9 +87,8 @@ void ReadBarriers(WarMapConfig& map, const script::Table& rows, const script::Ta
     std::set<int64_t> keys;
     for (double key : counting.Numbers()) keys.insert(static_cast<int64_t>(key));
     for (const script::Entry& entry : rows.Entries()) {
-        const script::Table row = entry.value.AsTable();
-        const int64_t a = std::min(row.Int("cityA"), row.Int("cityB")),
-                      b = std::max(row.Int("cityA"), row.Int("cityB"));
+        const config::barrier row = entry.value.AsTable();
+        const int64_t a = std::min(row.cityA(), row.cityB()), b = std::max(row.cityA(), row.cityB());
         const WarMapConfig::City *from = map.Find(a), *to = map.Find(b);
         // Skips the barriers of other maps.
         if (!from || !to || !std::ranges::count(from->neibour, b)) continue;

@@ -1,5 +1,7 @@
 #include "rules/war/warmodifiers.h"
 
+#include "config/skills.h"
+#include "config/warmap.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -76,7 +78,7 @@ void AddPlayerModifiers(const Table& team, bool defends) {
     if (!defends || !joiner || joiner->workId() < LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit")) return;
     constexpr int64_t crossbow = 1, ofHeroes = 1102, ofSoldiers = 1105;
     const int64_t level = std::max<int64_t>(1, joiner->crossbowChariotLv()),
-                  strength = War().GetWarCarTmpl(crossbow).Sub("levelcost").Sub(level).Int("value");
+                  strength = War().GetWarCarTmpl(crossbow).levelcost().Sub(level).value();
     AddBuff(team, "heroBuffs", ofHeroes, strength);
     AddBuff(team, "soldierBuffs", ofSoldiers, strength);
 }
@@ -93,8 +95,8 @@ void AddWarModifiers(const Table& team, const FightContext& context, bool isPlay
         AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_PathBreakDebuff"));
 
     constexpr int64_t goodToAttack = 1, goodToDefend = 2;
-    const Table city = War().GetWarMapTmpl(context.cityId);
-    const int64_t kind = city ? city.Int("buffType") : 0;
+    const config::warcity city = War().GetWarMapTmpl(context.cityId);
+    const int64_t kind = city ? city.buffType() : 0;
     if (kind == (context.defends ? goodToAttack : goodToDefend))
         AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_CityBuff").Sub(context.cityId % 4 + 1));
     if (context.isMonster)

@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "config/country.h"
+#include "config/season.h"
+#include "config/shops.h"
+#include "config/warmap.h"
 #include "record/goods.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
@@ -44,33 +48,34 @@ std::vector<Offer> Offers() {
     std::vector<Offer> offers;
     double factor = Tiers()[CurrentTier()].factor;
     for (const auto& goods : AllRecords<record::warshopitem>()) {
-        script::Table tmpl = Shops().GetShopItemTmplate(goods->tmplId());
+        config::shopitem tmpl = Shops().GetShopItemTmplate(goods->tmplId());
         if (!tmpl) continue;
-        script::Table cost = tmpl.Sub("cost").Sub(1);
+        config::goodsprice cost = tmpl.cost().Sub(1);
         offers.push_back({goods,
                           tmpl,
-                          {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")},
-                          {DROP_TYPE::Currency, cost.Int("cyType"), cost.Number("cyValue") * factor}});
+                          {tmpl.dropType(), tmpl.dropParam(), tmpl.dropAmount()},
+                          {DROP_TYPE::Currency, cost.cyType(), cost.cyValue() * factor}});
     }
     std::stable_sort(offers.begin(), offers.end(),
                      [](const Offer& a, const Offer& b) { return a.record->tmplId() < b.record->tmplId(); });
     return offers;
 }
 
-bool IsOpen(const script::Table& row) {
+bool IsOpen(const config::warshopoffer& row) {
     int64_t fiefs = 0;
     for (const auto& fief : AllRecords<record::warplyPowerCity>())
-        if (const script::Table city = War().GetWarMapTmpl(fief->cityId()))
-            fiefs += city.Int("level") >= row.Int("cityLv");
-    return fiefs >= row.Int("cityAmt");
+        if (const config::warcity city = War().GetWarMapTmpl(fief->cityId()))
+            fiefs += city.level() >= row.cityLv();
+    return fiefs >= row.cityAmt();
 }
 
 std::set<int64_t> GoodsForFiefs() {
     std::set<int64_t> goods;
-    const script::Table season = War().GetWarCampaignTmpl();
+    const config::season season = War().GetWarCampaignTmpl();
     if (!season) return goods;
-    for (const script::Entry& entry : Config("war/warshopspecial", season.Int("warLevel")).Entries())
-        if (const script::Table row = entry.value.AsTable(); IsOpen(row)) goods.insert(row.Int("shopItemId"));
+    for (const script::Entry& entry : Config("war/warshopspecial", season.warLevel()).Entries())
+        if (const config::warshopoffer row = entry.value.AsTable(); IsOpen(row))
+            goods.insert(row.shopItemId());
     return goods;
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 #include <set>
 
+#include "config/names/country.h"
 #include "record/names/goods.h"
 #include "rules/economy/cost.h"
 #include "rules/economy/droptypes.h"
@@ -28,7 +29,7 @@ struct Offer {
 std::vector<Offer> Offers();  // at today's prices
 
 // True if the player has enough fiefs of the level that a row of "war/warshopspecial" requires.
-bool IsOpen(const script::Table& row);
+bool IsOpen(const config::warshopoffer& row);
 std::set<int64_t> GoodsForFiefs();  // goods for which IsOpen() is true; empty outside a season
 
 bool IsBlocked();        // true if the cooldown is too long

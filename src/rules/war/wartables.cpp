@@ -6,6 +6,13 @@
 #include "base/chance.h"
 #include "base/log.h"
 #include "battle/random.h"
+#include "config/activities.h"
+#include "config/arena.h"
+#include "config/country.h"
+#include "config/fights.h"
+#include "config/heroes.h"
+#include "config/season.h"
+#include "config/warmap.h"
 #include "record/country.h"
 #include "record/player.h"
 #include "record/season.h"
@@ -22,10 +29,10 @@
 
 namespace {
 
-template <class Keep>
-std::vector<script::Table> Rows(const script::Table& table, Keep&& keep) {
-    std::vector<script::Table> rows;
-    for (script::Table& row : table.Rows())
+template <class Row, class Keep>
+std::vector<Row> Rows(const ConfigTable<Row>& table, Keep&& keep) {
+    std::vector<Row> rows;
+    for (Row& row : table.Rows())
         if (keep(row)) rows.push_back(std::move(row));
     return rows;
 }
@@ -52,8 +59,8 @@ script::Table WarTables::GetWarCampaignTmpl() {
 }
 
 int64_t WarTables::GetMapId() {
-    const script::Table season = GetWarCampaignTmpl();
-    return season ? season.Int("mapId") : 0;
+    const config::season season = GetWarCampaignTmpl();
+    return season ? season.mapId() : 0;
 }
 
 std::optional<std::pair<int64_t, int64_t>> WarTables::GetSeasonTime() {
@@ -67,23 +74,23 @@ int64_t WarTables::SeasonWorldLevel() {
     return season ? season->oreLevel() : 1;
 }
 
-script::Table WarTables::GetWarCampaignlvTmplByWarlevel(int64_t warLevel) {
+config::warlevel WarTables::GetWarCampaignlvTmplByWarlevel(int64_t warLevel) {
     return FindRow(Config("war/warcampaignlevel"), "id", warLevel);
 }
 
-script::Table WarTables::GetWarCampaignLevelTmpl() {
+config::warlevel WarTables::GetWarCampaignLevelTmpl() {
     if (!War().Season()) return {};
-    const script::Table season = GetWarCampaignTmpl();
-    return GetWarCampaignlvTmplByWarlevel(season ? season.Int("warLevel") : 1);
+    const config::season season = GetWarCampaignTmpl();
+    return GetWarCampaignlvTmplByWarlevel(season ? season.warLevel() : 1);
 }
 
-script::Table WarTables::WarLevelRow() {
+config::warlevel WarTables::WarLevelRow() {
     const auto info = CampaignMapMgr::Profile();
     const script::Table own = info ? GetWarCampaignlvTmplByWarlevel(info->warLevel()) : script::Table();
     return own ? own : GetWarCampaignLevelTmpl();
 }
 
-script::Table WarTables::GetWarStatusConfig() {
+config::seasontarget WarTables::GetWarStatusConfig() {
     const int64_t map = GetMapId();
     return map ? FirstRow(Config("war/wartargetconfig", map)) : script::Table();
 }
@@ -95,13 +102,13 @@ std::pair<script::Table, script::Table> WarTables::GetWarNewFunc() {
 
 // ---- cities
 
-script::Table WarTables::GetWarMapTmpl(int64_t cityId) {
+config::warcity WarTables::GetWarMapTmpl(int64_t cityId) {
     const int64_t id = WarTutorial().RealCityOf(cityId);
     const script::Table lesson = LogicGlobalDef.List("War_Guide_citys").Sub(id);
     return lesson ? lesson : Config("war/warmap").Sub(id);
 }
 
-script::Table WarTables::CityDefenceTmpl(int64_t cityId) {
+config::warcity WarTables::CityDefenceTmpl(int64_t cityId) {
     const script::Table lesson = LogicGlobalDef.List("War_Guide_citys").Sub(cityId);
     return lesson ? lesson : GetWarMapTmpl(cityId);
 }
@@ -113,11 +120,11 @@ bool WarTables::IsCityHomePlace(int64_t cityId) {
 }
 
 std::string WarTables::GetHomePlaceName(int64_t countryId) {
-    const script::Table row = Config("place/pkplace").Sub(countryId);
-    return row ? row.Text("name") : GetDesc("黑暗军团");
+    const config::homecountry row = Config("place/pkplace").Sub(countryId);
+    return row ? row.name() : GetDesc("黑暗军团");
 }
 
-script::Table WarTables::GetWarCityArmyTmpl(int64_t cityId) {
+ConfigTable<config::garrisonteam> WarTables::GetWarCityArmyTmpl(int64_t cityId) {
     const script::Table row = CityDefenceTmpl(cityId);
     return row ? Config("war/warcityarmy", row.Int("army")) : script::Table();
 }
@@ -128,17 +135,19 @@ int64_t WarTables::GetCityNpcLv(int64_t cityId) {
     const int64_t team = FirstRow(army).Int("teamId"),
                   level = Battles().PlayerLvMonsterHeroLv(team, SeasonWorldLevel());
     // The strength of tutorial guards doesn't depend on the world's level.
-    return level ? level : Config("combatteam", team).Sub("hero").Int("level");
+    return level ? level : Config<config::guardteam>(team).hero().level();
 }
 
 int64_t WarTables::GetCityNpcAmount(int64_t cityId) {
     int64_t amount = 0;
     if (War().Season())
-        for (const script::Table& row : GetWarCityArmyTmpl(cityId).Rows()) amount += row.Int("amount");
+        for (const config::garrisonteam& row : GetWarCityArmyTmpl(cityId).Rows()) amount += row.amount();
     return amount;
 }
 
-script::Table WarTables::GetWarCityBuildingPowerTmpl(int64_t cityId) {
+config::chariot WarTables::GetWarCarTmpl(int64_t kind) { return Config<config::chariot>().Sub(kind); }
+
+config::citylevel WarTables::GetWarCityBuildingPowerTmpl(int64_t cityId) {
     const script::Table row = GetWarMapTmpl(cityId);
     return Config("war/citylevel", GetMapId()).Sub(row ? row.Int("level") : 1);
 }
@@ -154,17 +163,17 @@ bool WarTables::GetGuideCityCanMove(int64_t guideCityId) {
 
 std::optional<int64_t> WarTables::GetGuideCityDurable(int64_t guideCityId) {
     if (!WarTutorial().isGuideCity(guideCityId)) return {};
-    return CityDefenceTmpl(guideCityId).Int("durable");
+    return CityDefenceTmpl(guideCityId).durable();
 }
 
 // ---- buildings of cities
 
-std::vector<script::Table> WarTables::GetWarCityBuildingTmpls(int64_t cityId, Buildings which) {
+std::vector<config::warbuilding> WarTables::GetWarCityBuildingTmpls(int64_t cityId, Buildings which) {
     const int64_t id = WarTutorial().RealCityOf(cityId);
-    const script::Table file = Config("war/citybuild", id);
+    const auto file = ConfigList<config::warbuilding>(id);
     if (!file) printMismatch("can't find warcity %d citybuild", id);
-    return Rows(file, [&](const script::Table& row) {
-        return which == Buildings::All || (row.Int("ispublic") == 1) == (which == Buildings::Public);
+    return Rows(file, [&](const config::warbuilding& row) {
+        return which == Buildings::All || (row.ispublic() == 1) == (which == Buildings::Public);
     });
 }
 
@@ -174,18 +183,19 @@ std::optional<int64_t> WarTables::CityOfPlot(int64_t plotId) {
     return plot->cityId;
 }
 
-script::Table WarTables::GetWarCityBuildingTmpl(int64_t buildingId, int64_t cityId) {
+config::warbuilding WarTables::GetWarCityBuildingTmpl(int64_t buildingId, int64_t cityId) {
     if (const auto city = cityId ? std::optional(cityId) : CityOfPlot(buildingId))
-        for (const script::Table& row : GetWarCityBuildingTmpls(*city))
-            if (row.Int("tmplid") == buildingId) return row;
+        for (const config::warbuilding& row : GetWarCityBuildingTmpls(*city))
+            if (row.tmplid() == buildingId) return row;
     if (buildingId) printMismatch("can't find war city building tmpl %d", buildingId);
     return {};
 }
 
-script::Table WarTables::GetWarCityBuildingUpgradeTmpl(int64_t buildingId, int64_t cityId) {
-    const script::Table building = GetWarCityBuildingTmpl(buildingId, cityId);
-    if (!building.Int("buildtype") || !building.Has("paramtype")) return {};
-    return Config("war/warbuild/" + building.Text("buildtype") + "_" + building.Text("paramtype"));
+ConfigTable<config::warbuildinglevel> WarTables::GetWarCityBuildingUpgradeTmpl(int64_t buildingId,
+                                                                               int64_t cityId) {
+    const config::warbuilding building = GetWarCityBuildingTmpl(buildingId, cityId);
+    if (!building.buildtype() || !building.Has("paramtype")) return {};
+    return Config("war/warbuild/" + std::to_string(building.buildtype()) + "_" + building.paramtype());
 }
 
 double WarTables::SumWarCityPublicBuild(int64_t cityId, int64_t buildType, const std::string& column) {
@@ -194,8 +204,8 @@ double WarTables::SumWarCityPublicBuild(int64_t cityId, int64_t buildType, const
     if (!city) return sum;
     for (const auto& built : AllRecords<record::warPublicBuild>({.warcityId = city->dataId()})) {
         const int64_t id = built->tmplId();
-        const script::Table building = GetWarCityBuildingTmpl(id, cityId);
-        if (!building || building.Int("buildtype") != buildType) continue;
+        const config::warbuilding building = GetWarCityBuildingTmpl(id, cityId);
+        if (!building || building.buildtype() != buildType) continue;
         const script::Table row = GetWarCityBuildingUpgradeTmpl(id, cityId).Sub(built->level());
         if (row && !row.Has(column))
             printMismatch("find war city build %d upgrade tmpl column %s not exist", id, column);
@@ -214,18 +224,18 @@ double WarTables::GetWarBuildOreAddPrecent(int64_t group) {
 
 script::Table WarTables::GetWarTitles() { return Config("war/wartitle", std::max<int64_t>(1, GetMapId())); }
 
-script::Table WarTables::GetWarTitleTmpl(int64_t titleId) {
+config::wartitle WarTables::GetWarTitleTmpl(int64_t titleId) {
     const script::Table titles = GetWarTitles();
     if (!titles) return {};
     return titles.Has(titleId) ? titles.Sub(titleId) : titles.Sub(1);
 }
 
 std::string WarTables::GetCountryWorkName(int64_t titleId) {
-    const script::Table title = GetWarTitleTmpl(titleId);
-    return title ? title.Text("name") : "";
+    const config::wartitle title = GetWarTitleTmpl(titleId);
+    return title ? title.name() : "";
 }
 
-script::Table WarTables::GetCountryWorkTmpl(int64_t countryLevel) {
+config::countrylevel WarTables::GetCountryWorkTmpl(int64_t countryLevel) {
     return Config("war/countrywork", GetMapId()).Sub(countryLevel);
 }
 
@@ -252,91 +262,92 @@ int64_t WarTables::GetCurWarActivityType() {
 
 // ---- tasks, ranks and rewards
 
-script::Table WarTables::GetWarTaskDropTmpl(int64_t id) {
-    const script::Table season = GetWarCampaignTmpl();
+config::seasontaskreward WarTables::GetWarTaskDropTmpl(int64_t id) {
+    const config::season season = GetWarCampaignTmpl();
     if (!season) return {};
-    const auto rows = Rows(Config("war/wartaskdrop", id), [&](const script::Table& row) {
-        return row.Int("warLevel") <= season.Int("warLevel");
-    });
-    return rows.empty() ? script::Table() : rows.back();
+    const auto rows =
+        Rows(ConfigList<config::seasontaskreward>(id),
+             [&](const config::seasontaskreward& row) { return row.warLevel() <= season.warLevel(); });
+    return rows.empty() ? config::seasontaskreward() : rows.back();
 }
 
 script::Table WarTables::GetWarDevoteRankTmpls(int kind) {
-    const script::Table season = GetWarCampaignTmpl();
+    const config::season season = GetWarCampaignTmpl();
     if (!season || (kind != 1 && kind != 2)) return {};
-    return Config(kind == 1 ? "war/wartotaldevoterank" : "war/wardaydevoterank", season.Int("warLevel"));
+    return Config(kind == 1 ? "war/wartotaldevoterank" : "war/wardaydevoterank", season.warLevel());
 }
 
-script::Table WarTables::GetWarDevoteRankTmpl(int kind, int64_t rank) {
+config::seasondevotion WarTables::GetWarDevoteRankTmpl(int kind, int64_t rank) {
     if (const script::Table rows = GetWarDevoteRankTmpls(kind))
         for (const script::Entry& row : rows.Entries())
             if (row.key.Int() >= rank) return row.value.AsTable();
     return {};
 }
 
-script::Table WarTables::GetWarRankRewar(int64_t cityLevel, int64_t rank, int64_t isWin) {
-    const auto rows = Rows(Config("war/warreward"), [&](const script::Table& row) {
-        return row.Int("cityLv") == cityLevel && row.Int("rank") == rank && row.Int("isWin", -1) == isWin;
+config::battlereward WarTables::GetWarRankRewar(int64_t cityLevel, int64_t rank, int64_t isWin) {
+    const auto rows = Rows(Config<config::battlereward>(), [&](const config::battlereward& row) {
+        return row.cityLv() == cityLevel && row.rank() == rank && row.isWin(-1) == isWin;
     });
-    return rows.empty() ? script::Table() : rows.back();
+    return rows.empty() ? config::battlereward() : rows.back();
 }
 
 script::Table WarTables::GetWarCityNpcDropCofig(int64_t id) {
     std::map<int64_t, script::Table> byLevel;
-    for (const script::Table& step : Config("war/warnpcdrop").Sub(id).Sub("worldlvgroup").Rows())
-        if (const auto drops = step.Sub("droplist").Rows(); !drops.empty())
-            byLevel[step.Int("worldlevel")] = drops.back();
+    for (const config::garrisonloot& step : Config<config::warloot>().Sub(id).worldlvgroup().Rows())
+        if (const auto drops = step.droplist().Rows(); !drops.empty())
+            byLevel[step.worldlevel()] = drops.back();
     if (const auto found = byLevel.find(SeasonWorldLevel()); found != byLevel.end()) return found->second;
     int64_t last = 0;  // levels beyond the table count as its highest level
     while (byLevel.contains(last + 1)) ++last;
     return last ? byLevel[last] : script::Table();
 }
 
-std::vector<script::Table> WarTables::GetLostCityReward(int64_t worldLevel) {
-    auto rows = Rows(Config("war/warlostcityreward"), [&](const script::Table& row) {
-        return row.Int("isWin") == 1 && row.Int("oreLevel") == worldLevel;
+std::vector<config::lostcityreward> WarTables::GetLostCityReward(int64_t worldLevel) {
+    auto rows = Rows(Config<config::lostcityreward>(), [&](const config::lostcityreward& row) {
+        return row.isWin() == 1 && row.oreLevel() == worldLevel;
     });
-    std::stable_sort(rows.begin(), rows.end(), [](const script::Table& a, const script::Table& b) {
+    std::stable_sort(rows.begin(), rows.end(),
+                     [](const config::lostcityreward& a, const config::lostcityreward& b) {
         // Rank 0 is for everyone else and comes last.
-        const auto place = [](const script::Table& row) {
-            return row.Int("rank") ? row.Int("rank") : INT64_MAX;
-        };
-        return place(a) < place(b);
-    });
+                         const auto place = [](const config::lostcityreward& row) {
+                             return row.rank() ? row.rank() : INT64_MAX;
+                         };
+                         return place(a) < place(b);
+                     });
     return rows;
 }
 
 script::Table WarTables::getWarResultRewardTmpl(int kind) {
-    const script::Table level = WarLevelRow();
-    return Config(kind == 0 ? "war/warresultscore" : "war/warresultreward", level ? level.Int("id") : 1);
+    const config::warlevel level = WarLevelRow();
+    return Config(kind == 0 ? "war/warresultscore" : "war/warresultreward", level ? level.id() : 1);
 }
 
-std::vector<script::Table> WarTables::getWarLevelUpRewardTmpl() {
-    const script::Table level = WarLevelRow();
-    auto rows = Config("war/warlevelupreward", level ? level.Int("upreward", 2) : 2).Rows();
+std::vector<config::promotionreward> WarTables::getWarLevelUpRewardTmpl() {
+    const config::warlevel level = WarLevelRow();
+    auto rows = ConfigList<config::promotionreward>(level ? level.upreward(2) : 2).Rows();
     SortBy(rows, "score");
     return rows;
 }
 
-script::Table WarTables::GetWarCountryFightTmpl() {
+config::frontierrewards WarTables::GetWarCountryFightTmpl() {
     return Config("war/warcountryfight").Sub(std::max<int64_t>(1, GetMapId()));
 }
 
-std::vector<script::Table> WarTables::getWarActivityTimeTmpl(int64_t kind) {
-    const script::Table season = GetWarCampaignTmpl();
+std::vector<config::eventstart> WarTables::getWarActivityTimeTmpl(int64_t kind) {
+    const config::season season = GetWarCampaignTmpl();
     if (!season) return {};
-    auto rows = Rows(Config("war/warcampaignactivitytime", season.Int("id")),
-                     [&](const script::Table& row) { return row.Int("type") == kind; });
+    auto rows = Rows(ConfigList<config::eventstart>(season.id()),
+                     [&](const config::eventstart& row) { return row.type() == kind; });
     SortBy(rows, "weekStartTime");
     return rows;
 }
 
 CostList WarTables::GetInvestigateCost(int64_t playerLevel) {
-    auto rows = Rows(Config("raid/investigatecost"),
-                     [&](const script::Table& row) { return row.Int("playerLv") <= playerLevel; });
+    auto rows = Rows(Config<config::spyprice>(),
+                     [&](const config::spyprice& row) { return row.playerLv() <= playerLevel; });
     if (rows.empty()) return {};
     SortBy(rows, "playerLv");
-    return ReadCosts(rows.back().Sub("cost"));
+    return ReadCosts(rows.back().cost());
 }
 
 // ---- what heroes say
@@ -346,14 +357,13 @@ std::optional<WarTables::Remark> WarTables::GetHeroTips(const script::Table& tea
     std::vector<Remark> remarks;
     uint32_t key = 1;
     for (const script::Entry& entry : Config("hero/herotips").Entries()) {
-        const script::Table row = entry.value.AsTable();
-        const script::Function says = row.Func("showDesc");
+        const config::heroremark row = entry.value.AsTable();
+        const script::Function says = row.showDesc();
         const script::Table texts = says ? says.TryCall(teamInfo, hero).AsTable() : script::Table();
         if (!texts || !texts.Length()) continue;
         for (const std::string& text : texts.Texts())
-            remarks.push_back(
-                {0, text, row.Number("showTime"),
-                 row.Number("hideTime") + base::RandomBetween(0.f, 1.f) * row.Number("hideTimeRand")});
+            remarks.push_back({0, text, row.showTime(),
+                               row.hideTime() + base::RandomBetween(0.f, 1.f) * row.hideTimeRand()});
         key = battle::Random::NextSeed(key) + static_cast<uint32_t>(entry.key.Int());
     }
     if (remarks.empty()) return {};

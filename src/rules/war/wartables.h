@@ -2,6 +2,10 @@
 #pragma once
 #include <optional>
 
+#include "config/alliance.h"
+#include "config/names/country.h"
+#include "config/season.h"
+#include "config/warmap.h"
 #include "rules/economy/cost.h"
 #include "rules/tables/config.h"
 #include "rules/tables/findrow.h"
@@ -13,24 +17,26 @@ class WarTables {
     script::Table GetWarCampaignTmpl(int64_t id);
     int64_t GetMapId();  // 0 without a season
     std::optional<std::pair<int64_t, int64_t>> GetSeasonTime();
-    script::Table GetWarCampaignLevelTmpl();
-    script::Table GetWarCampaignlvTmplByWarlevel(int64_t warLevel);
-    script::Table GetWarStatusConfig();
+    config::warlevel GetWarCampaignLevelTmpl();
+    config::warlevel GetWarCampaignlvTmplByWarlevel(int64_t warLevel);
+    config::seasontarget GetWarStatusConfig();
     int64_t SeasonWorldLevel();  // world level of the season; 1 without a season
 
     // Cities, including those of the tutorial: {name, level, force, army, durable, ...}
-    script::Table GetWarMapTmpl(int64_t cityId);
+    config::warcity GetWarMapTmpl(int64_t cityId);
     // Like GetWarMapTmpl(), but tutorial cities have their own army and wall.
-    script::Table CityDefenceTmpl(int64_t cityId);
+    config::warcity CityDefenceTmpl(int64_t cityId);
     bool IsTutorialCity(int64_t cityId);
     bool IsCityHomePlace(int64_t cityId);  // true for a capital
     std::string GetHomePlaceName(int64_t countryId);
-    script::Table GetWarCityArmyTmpl(int64_t cityId);
-    script::Table GetWarCityBuildingPowerTmpl(int64_t cityId);  // conditions for a fief in the city
-    script::Table GetWarCityBuildingTmpl(int64_t buildingId, int64_t cityId = 0);
+    ConfigTable<config::garrisonteam> GetWarCityArmyTmpl(int64_t cityId);
+    config::citylevel GetWarCityBuildingPowerTmpl(int64_t cityId);  // conditions for a fief in the city
+    config::warbuilding GetWarCityBuildingTmpl(int64_t buildingId, int64_t cityId = 0);
     enum class Buildings { All, Public, Private };
-    std::vector<script::Table> GetWarCityBuildingTmpls(int64_t cityId, Buildings which = Buildings::All);
-    script::Table GetWarCityBuildingUpgradeTmpl(int64_t buildingId, int64_t cityId = 0);  // rows by level
+    std::vector<config::warbuilding> GetWarCityBuildingTmpls(int64_t cityId,
+                                                             Buildings which = Buildings::All);
+    ConfigTable<config::warbuildinglevel> GetWarCityBuildingUpgradeTmpl(int64_t buildingId,
+                                                                        int64_t cityId = 0);
     double SumWarCityPublicBuild(int64_t cityId, int64_t buildType, const std::string& column);
     double GetWarBuildOreAddPrecent(int64_t group);
     int64_t GetCityNpcLv(int64_t cityId);
@@ -40,10 +46,10 @@ class WarTables {
 
     // Players and countries.
     script::Table GetWarTitles();
-    script::Table GetWarTitleTmpl(int64_t titleId);
+    config::wartitle GetWarTitleTmpl(int64_t titleId);
     std::string GetCountryWorkName(int64_t titleId);
-    script::Table GetCountryWorkTmpl(int64_t countryLevel);
-    script::Table GetWarCarTmpl(int64_t kind) { return Config("war/warchariotlevel").Sub(kind); }
+    config::countrylevel GetCountryWorkTmpl(int64_t countryLevel);
+    config::chariot GetWarCarTmpl(int64_t kind);
     int64_t GetPlayerHomeCityId();     // where the player resides; 0 if nowhere
     int64_t GetPlayerHomeCityIdNew();  // capital of the player's country; 0 if none
     int64_t GetCountryRank(int64_t countryId);
@@ -51,32 +57,36 @@ class WarTables {
     int64_t GetCurWarActivityType();
 
     // Tasks, ranks and rewards.
-    script::Table GetWarTaskTmpl(int64_t id) { return Config("war/wartask", id); }
-    script::Table GetWarTaskDropTmpl(int64_t id);
-    script::Table GetWarTreasureConfig() { return FirstRow(Config("war/wartreasure/wartreasureconfig")); }
-    script::Table GetWarCountryRankTmpl(int64_t rank) { return Config("war/warcountryrank").Sub(rank); }
+    config::seasontask GetWarTaskTmpl(int64_t id) { return Config("war/wartask", id); }
+    config::seasontaskreward GetWarTaskDropTmpl(int64_t id);
+    config::treasurerules GetWarTreasureConfig() {
+        return FirstRow(Config("war/wartreasure/wartreasureconfig"));
+    }
+    config::countryplace GetWarCountryRankTmpl(int64_t rank) {
+        return Config("war/warcountryrank").Sub(rank);
+    }
     script::Table GetWarDevoteRankTmpls(int kind);  // `kind` 1: of the season, 2: of the day
-    script::Table GetWarDevoteRankTmpl(int kind, int64_t rank);
+    config::seasondevotion GetWarDevoteRankTmpl(int kind, int64_t rank);
     script::Table GetWarPreoverRankTmpls() { return Config("war/wartargetpreoverrank"); }
     script::Table GetWarBattleRankTmpls(int64_t level) { return Config("war/warbattledevotereward", level); }
     // `isWin`: 1 for winners, 0 for losers.
-    script::Table GetWarRankRewar(int64_t cityLevel, int64_t rank, int64_t isWin);
+    config::battlereward GetWarRankRewar(int64_t cityLevel, int64_t rank, int64_t isWin);
     script::Table GetWarCityNpcDropCofig(int64_t id);
-    std::vector<script::Table> GetLostCityReward(int64_t worldLevel);
+    std::vector<config::lostcityreward> GetLostCityReward(int64_t worldLevel);
     script::Table getWarResultRewardTmpl(int kind);
-    std::vector<script::Table> getWarLevelUpRewardTmpl();
-    script::Table GetWarCountryFightTmpl();
-    script::Table GetWarJewelTmpl(int64_t id) { return Config("war/warcityjewelitem", id); }
-    std::vector<script::Table> getWarActivityTimeTmpl(int64_t kind);
+    std::vector<config::promotionreward> getWarLevelUpRewardTmpl();
+    config::frontierrewards GetWarCountryFightTmpl();
+    config::cityjewel GetWarJewelTmpl(int64_t id) { return Config("war/warcityjewelitem", id); }
+    std::vector<config::eventstart> getWarActivityTimeTmpl(int64_t kind);
     // The table of what each war level unlocks, and the row of the season's war level.
     std::pair<script::Table, script::Table> GetWarNewFunc();
 
     // Rules.
     script::Table GetWarDeclareTmpl(int64_t id) { return Config("war/wardeclare").Sub(id); }
     // Jobs for alliance members in a city of this level: {work = {{name, income}, ...}}
-    script::Table GetCityWorkTmpl(int64_t cityLevel) { return Config("war/citywork", cityLevel); }
+    config::cityposts GetCityWorkTmpl(int64_t cityLevel) { return Config("war/citywork", cityLevel); }
     script::Table GetTransArmyTmpl(int64_t id) { return Config("war/transarmy").Sub(id); }
-    script::Table GetWarCityCofig() { return FirstRow(Config("war/warcitycofig")); }
+    config::siegerules GetWarCityCofig() { return FirstRow(Config("war/warcitycofig")); }
     CostList GetInvestigateCost(int64_t playerLevel);  // price for spying on a lord
 
     // What a hero in the team bar says. `key` changes when other remarks become available.
@@ -89,6 +99,6 @@ class WarTables {
     std::optional<Remark> GetHeroTips(const script::Table& teamInfo, const script::Value& hero);
 
   private:
-    script::Table WarLevelRow();  // row of the player's war level, otherwise of the season's
+    config::warlevel WarLevelRow();  // row of the player's war level, otherwise of the season's
     std::optional<int64_t> CityOfPlot(int64_t plotId);
 };

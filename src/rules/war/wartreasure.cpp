@@ -1,5 +1,6 @@
 #include "rules/war/wartreasure.h"
 
+#include "config/season.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -15,7 +16,7 @@ WarTreasure WarTreasure::Of() {
     if (!treasure.record) return treasure;
     int64_t opened = treasure.record->smallNum();
     script::Table lessons = LogicGlobalDef.List("War_Guide_Mapping_FirstBoxCityId");
-    treasure.boxes = War().GetWarTreasureConfig().Int("maxgetbox");
+    treasure.boxes = War().GetWarTreasureConfig().maxgetbox();
     treasure.current = opened < treasure.boxes ? opened + 1 : opened;
     treasure.inTutorial = PlayerRecord()->warGuide() == TutorialState::Running &&
                           treasure.record->status() == 0 && opened < lessons.Length();

@@ -1,5 +1,6 @@
 #include "rules/world/bootcamp.h"
 
+#include "config/lands.h"
 #include "record/world.h"
 #include "rules/clock/servertime.h"
 #include "rules/world/buildingmanager.h"
@@ -8,20 +9,20 @@ namespace {
 const ManagerClass<BootCampManager> bootCampManager{"worldmap.bootcamp"};
 }
 
-script::Table BootCampManager::CampTmplOf(int64_t building) {
-    const script::Table tmpl = Buildings().GetBuildingTmpl(building);
-    return tmpl ? GetBootCampTmpl(tmpl.Int("param")) : script::Table();
+config::camp BootCampManager::CampTmplOf(int64_t building) {
+    const config::landplace tmpl = Buildings().GetBuildingTmpl(building);
+    return tmpl ? GetBootCampTmpl(tmpl.param()) : script::Table();
 }
 
-bool BootCampManager::IsDue(const record::bootcamp& record, const script::Table& tmpl) {
-    return tmpl && !IsInFuture(record.freshTime() + (tmpl.Has("time") ? tmpl.Int("time") : secondsPerDay));
+bool BootCampManager::IsDue(const record::bootcamp& record, const config::camp& tmpl) {
+    return tmpl && !IsInFuture(record.freshTime() + (tmpl.Has("time") ? tmpl.time() : secondsPerDay));
 }
 
 int64_t BootCampManager::GetMaxAmount(int64_t building) {
     const auto record = OneRecord<record::bootcamp>({.buildId = building});
     if (!record) return 0;
-    const script::Table tmpl = CampTmplOf(building);
-    return IsDue(*record, tmpl) ? tmpl.Int("amount") : record->amount();
+    const config::camp tmpl = CampTmplOf(building);
+    return IsDue(*record, tmpl) ? tmpl.amount() : record->amount();
 }
 
 int64_t BootCampManager::CampToRestock() {

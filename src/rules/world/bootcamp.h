@@ -1,5 +1,6 @@
 // Camps on the world maps that sell soldiers. Their stock is renewed at intervals.
 #pragma once
+#include "config/names/lands.h"
 #include "record/names/world.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -11,8 +12,8 @@ class BootCampManager final : public ManagerBase {
     int64_t CampToRestock();  // first building whose stock is due for renewal; 0 if none
 
   private:
-    script::Table CampTmplOf(int64_t building);
-    static bool IsDue(const record::bootcamp& record, const script::Table& tmpl);
+    config::camp CampTmplOf(int64_t building);
+    static bool IsDue(const record::bootcamp& record, const config::camp& tmpl);
 };
 
 inline BootCampManager& BootCamps() { return GetManager<BootCampManager>(); }

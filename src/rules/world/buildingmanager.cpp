@@ -1,6 +1,7 @@
 #include "rules/world/buildingmanager.h"
 
 #include "base/log.h"
+#include "config/lands.h"
 #include "record/world.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
@@ -27,13 +28,13 @@ bool BuildingManager::Has(int64_t id, int64_t status) {
     return record && record->status() & status;
 }
 
-std::optional<int64_t> BuildingManager::FightsLeft(const script::Table& lair) {
-    const int64_t group = lair.Int("param");
+std::optional<int64_t> BuildingManager::FightsLeft(const config::landplace& lair) {
+    const int64_t group = lair.param();
     if (group <= 0) return {};
-    const script::Table limit = GetMapMonsterLimitTmpl(group);
+    const config::lairlimit limit = GetMapMonsterLimitTmpl(group);
     const auto fought = OneRecord<record::mapMonsterLimit>({.tmplId = group});
     const int64_t used = fought && IsToday(fought->refreshTime()) ? fought->deadCount() : 0;
-    return limit ? std::max<int64_t>(0, limit.Int("countLimit") - used) : 0;
+    return limit ? std::max<int64_t>(0, limit.countLimit() - used) : 0;
 }
 
 int64_t BuildingManager::FieldLimitAtHallLevel(int64_t level) const {
@@ -47,13 +48,13 @@ std::pair<int64_t, int64_t> BuildingManager::GetResLvOccypyNum() {
     return {FieldLimitAtHallLevel(level), FieldLimitAtHallLevel(level + 1)};
 }
 
-std::vector<script::Table> BuildingManager::GetResBuildingTmplList(int kind) {
-    std::vector<script::Table> found;
+std::vector<config::landplace> BuildingManager::GetResBuildingTmplList(int kind) {
+    std::vector<config::landplace> found;
     for (const auto& record : AllRecords<record::respoint>()) {
-        const script::Table building = GetBuildingTmpl(record->buildId());
-        const script::Table point =
-            building ? ResPoints().GetResPointTmpl(building.Int("param")) : script::Table();
-        if (point && point.Int("yieldType") == kind + 1) found.push_back(building);
+        const config::landplace building = GetBuildingTmpl(record->buildId());
+        const config::field point =
+            building ? ResPoints().GetResPointTmpl(building.param()) : script::Table();
+        if (point && point.yieldType() == kind + 1) found.push_back(building);
     }
     return found;
 }
@@ -61,8 +62,8 @@ std::vector<script::Table> BuildingManager::GetResBuildingTmplList(int kind) {
 int64_t BuildingManager::GetOccupiedResNum() {
     int64_t held = 0;
     for (int kind = 1; kind <= 4; ++kind)
-        for (const script::Table& building : GetResBuildingTmplList(kind))
-            held += IsBuildingOccupied(building.Int("id"));
+        for (const config::landplace& building : GetResBuildingTmplList(kind))
+            held += IsBuildingOccupied(building.id());
     return held;
 }
 

@@ -1,5 +1,6 @@
 // Buildings on the world maps: their templates, and their state for the player.
 #pragma once
+#include "config/lands.h"
 #include "record/names/world.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -17,7 +18,7 @@ class BuildingManager final : public ManagerBase {
 
     script::Table GetBuildingTmpl(int64_t id);  // a missing template is reported
     script::Table GetOutpostTmpl(int64_t id) { return Config("worldmap/outpost", id); }
-    script::Table GetMapMonsterLimitTmpl(int64_t id) { return Config("worldmap/mapmonsterlimit", id); }
+    config::lairlimit GetMapMonsterLimitTmpl(int64_t id) { return Config("worldmap/mapmonsterlimit", id); }
 
     // `id` is the building's template id. A building has a record if it has been discovered.
     static PtrTo<record::building> Find(int64_t id);
@@ -26,14 +27,15 @@ class BuildingManager final : public ManagerBase {
     bool IsBuildingDiscovered(int64_t id) const { return Find(id) != nullptr; }
 
     // How many more times the monsters of a lair can be fought today. Empty if its group has no limit.
-    std::optional<int64_t> FightsLeft(const script::Table& lair);
+    std::optional<int64_t> FightsLeft(const config::landplace& lair);
 
     // Number of resource fields that the player may hold with the current and with the next level of the
     // hall.
     std::pair<int64_t, int64_t> GetResLvOccypyNum();
     int64_t FieldLimitAtHallLevel(int64_t level) const;
     int64_t GetOccupiedResNum();
-    std::vector<script::Table> GetResBuildingTmplList(int kind);  // `kind`: 1 coin, 2 wood, 3 stone, 4 iron
+    std::vector<config::landplace> GetResBuildingTmplList(
+        int kind);  // `kind`: 1 coin, 2 wood, 3 stone, 4 iron
 
     const script::Methods* ScriptMethods() const override;
 

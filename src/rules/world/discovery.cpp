@@ -1,5 +1,6 @@
 #include "rules/world/discovery.h"
 
+#include "config/lands.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
@@ -17,9 +18,8 @@ const std::vector<Place>& PlacesOf(int64_t land) {
     std::vector<Place>& places = lands[land];
     if (places.empty())
         for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
-            const script::Table row = entry.value.AsTable();
-            places.push_back(
-                {row.Int("buildId"), row.Int("behind"), static_cast<float>(row.Number("sight"))});
+            const config::reach row = entry.value.AsTable();
+            places.push_back({row.buildId(), row.behind(), static_cast<float>(row.sight())});
         }
     return places;
 }
@@ -33,8 +33,8 @@ bool IsGate(int64_t land, int64_t id) {
 // The portal to the previous land, next to the arrival circle.
 int64_t PortalToPreviousLand(int64_t land) {
     for (const Place& place : PlacesOf(land))
-        if (const script::Table row = Config("worldmap/building", place.id);
-            row.Text("buildingtype") == "portal" && row.Int("param") == land - 1)
+        if (const config::landplace row = Config("worldmap/building", place.id);
+            row.buildingtype() == "portal" && row.param() == land - 1)
             return place.id;
     return 0;
 }
@@ -65,7 +65,7 @@ int64_t NearestPlaceInSight(int64_t land, base::Vec2 point) {
 int64_t After(int64_t land, int64_t taken) {
     const BuildEntry* entry = Maps().GetMapConfig(land)->Building(taken);
     if (!entry) return 0;
-    if (taken == Maps().getTransferMap(land).Int("buildId"))
+    if (taken == Maps().getTransferMap(land).buildId())
         if (const int64_t back = PortalToPreviousLand(land); back && !Buildings().IsBuildingDiscovered(back))
             return back;
     if (IsGate(land, taken))

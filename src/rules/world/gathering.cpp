@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "config/city.h"
+#include "config/lands.h"
 #include "record/alliance.h"
 #include "record/country.h"
 #include "record/world.h"
@@ -21,11 +23,11 @@ double ProducedAmount(double seconds, double amount, double period) {
 double CityProduction(int currency, double seconds) {
     double sum = 0;
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
-        const script::Table building = entry.value.AsTable();
-        if (!CityMgr::IsProducer(building) || building.Int("param") != currency) continue;
-        const script::Table levels = City().GetOreTmpl(building.Int("tmplId"));
-        const script::Table row = levels ? levels.Sub(City().GetBuildingLevel(entry.key.Int())) : nullptr;
-        if (row) sum += ProducedAmount(seconds, row.Number("buildAmt"), row.Number("buildTime"));
+        const config::building building = entry.value.AsTable();
+        if (!CityMgr::IsProducer(building) || building.param() != currency) continue;
+        const script::Table levels = City().GetOreTmpl(building.tmplId());
+        const config::producer row = levels ? levels.Sub(City().GetBuildingLevel(entry.key.Int())) : nullptr;
+        if (row) sum += ProducedAmount(seconds, row.buildAmt(), static_cast<double>(row.buildTime()));
     }
     return sum;
 }
@@ -35,10 +37,10 @@ double FieldProduction(int currency, double seconds) {
     for (const auto& record : AllRecords<record::respoint>()) {
         const int64_t id = record->buildId();
         if (!Buildings().IsBuildingOccupied(id)) continue;
-        const script::Table building = Buildings().GetBuildingTmpl(id);
-        const script::Table point = building ? ResPoints().GetResPointTmpl(building.Int("param")) : nullptr;
-        if (point && point.Int("yieldType") == currency)
-            sum += ProducedAmount(seconds, point.Number("yield"), point.Number("yieldPeriod"));
+        const config::landplace building = Buildings().GetBuildingTmpl(id);
+        const config::field point = building ? ResPoints().GetResPointTmpl(building.param()) : nullptr;
+        if (point && point.yieldType() == currency)
+            sum += ProducedAmount(seconds, point.yield(), point.yieldPeriod());
     }
     return sum;
 }

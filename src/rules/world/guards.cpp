@@ -3,6 +3,9 @@
 #include <limits>
 #include <numeric>
 
+#include "config/lands.h"
+#include "config/tasks.h"
+#include "config/warmap.h"
 #include "record/army.h"
 #include "record/world.h"
 #include "rules/army/combatteammgr.h"
@@ -24,14 +27,14 @@ namespace {
 std::vector<double> PowersOfGuards(int64_t place) {
     std::vector<double> powers;
     if (War().IsTutorialCity(place)) {
-        for (const script::Table& row : War().GetWarCityArmyTmpl(place).Rows()) {
-            const script::Table team = CombatTeams().GetTeamInfoByTmpl(row.Int("teamId"));
-            powers.insert(powers.end(), static_cast<size_t>(row.Int("amount")),
+        for (const config::garrisonteam& row : War().GetWarCityArmyTmpl(place).Rows()) {
+            const script::Table team = CombatTeams().GetTeamInfoByTmpl(row.teamId());
+            powers.insert(powers.end(), static_cast<size_t>(row.amount()),
                           Soldiers().GetTeamInfoFightPower(team));
         }
         return powers;
     }
-    const int64_t monsters = place < 0 ? -place : Config("worldmap/building", place).Int("monsterId");
+    const int64_t monsters = place < 0 ? -place : Config<config::landplace>(place).monsterId();
     for (const script::Table& team : CombatTeams().GetTeamInfoListByMonster(monsters))
         powers.push_back(team.Number("fightPower"));
     return powers;
@@ -47,25 +50,25 @@ std::vector<double> PowersOfOwnTeams() {
     return powers;
 }
 
-bool DropsCurrency(const script::Table& place, int64_t currency) {
-    const script::Table guards = Config("worldmap/monster", place.Int("monsterId"));
-    for (const script::Table& drops : {place.Sub("dropList"), guards ? guards.Sub("dropList") : nullptr})
+bool DropsCurrency(const config::landplace& place, int64_t currency) {
+    const config::guards guards = Config("worldmap/monster", place.monsterId());
+    for (const script::Table& drops : {place.dropList(), guards ? guards.dropList() : nullptr})
         for (const Drop& drop : ReadDrops(drops))
             if (drop.type == DROP_TYPE::Currency && drop.param == currency) return true;
     return false;
 }
 
 // True if a story event warns the player and turns them back before the fight.
-bool IsBlockedByStory(const script::Table& place) {
-    const int64_t condition = place.Int("arrivalCondition");
-    const script::Table story = condition ? Config("condition", condition) : nullptr;
-    return story && story.IsTrue("turnsBack") && PassesAllChecks(story["check"]);
+bool IsBlockedByStory(const config::landplace& place) {
+    const int64_t condition = place.arrivalCondition();
+    const config::condition story = condition ? Config("condition", condition) : nullptr;
+    return story && story.turnsBack() && PassesAllChecks(story.check());
 }
 
-bool AreGuardsPresent(int64_t place, const script::Table& tmpl) {
+bool AreGuardsPresent(int64_t place, const config::landplace& tmpl) {
     const auto monster = OneRecord<record::mapMonster>({.tmplId = place});
     if (monster && IsInFuture(monster->deadTime())) return false;
-    if (tmpl.Text("buildingtype") == "monster") return Buildings().FightsLeft(tmpl) != 0;
+    if (tmpl.buildingtype() == "monster") return Buildings().FightsLeft(tmpl) != 0;
     return !Buildings().IsBuildingOccupied(place) && !Buildings().IsBuildingOpened(place);
 }
 
@@ -76,8 +79,8 @@ int64_t WeakestPlaceWithDrop(int64_t land, int64_t currency) {
     int64_t weakest = 0;
     double best = 0;
     for (const int64_t id : discovery::ReachablePlaces(land)) {
-        const script::Table tmpl = Config("worldmap/building", id);
-        if (!tmpl.Int("monsterId") || !AreGuardsPresent(id, tmpl) || !DropsCurrency(tmpl, currency) ||
+        const config::landplace tmpl = Config("worldmap/building", id);
+        if (!tmpl.monsterId() || !AreGuardsPresent(id, tmpl) || !DropsCurrency(tmpl, currency) ||
             IsBlockedByStory(tmpl))
             continue;
         // Fights against several teams need at least two.
@@ -104,9 +107,9 @@ double PowerRatioToGuards(int64_t place) {
     return std::accumulate(own.begin(), own.end(), 0.0) / std::accumulate(guards.begin(), guards.end(), 0.0);
 }
 
-int64_t MonsterRest(const script::Table& lair, int64_t victories) {
+int64_t MonsterRest(const config::landplace& lair, int64_t victories) {
     return std::min(LogicGlobalDef.Int("MapMonster_DeadTimeMax"),
-                    lair.Int("param") + (victories - 1) * LogicGlobalDef.Int("MapMonster_DeadTimeGrow"));
+                    lair.param() + (victories - 1) * LogicGlobalDef.Int("MapMonster_DeadTimeGrow"));
 }
 
 size_t GuardTeamCount(int64_t place) { return PowersOfGuards(place).size(); }

@@ -3,6 +3,7 @@
 #pragma once
 #include <cstdint>
 
+#include "config/names/lands.h"
 #include "script/value.h"
 
 // The first closed gate on the way to a place, or the place itself.
@@ -14,7 +15,7 @@ double PowerRatioToGuards(int64_t place);
 // idle teams can fight.
 int64_t WeakestPlaceWithDrop(int64_t land, int64_t currency);
 // Seconds for which the monsters of a lair stay away after a victory. `victories` is the number on that day.
-int64_t MonsterRest(const script::Table& lair, int64_t victories);
+int64_t MonsterRest(const config::landplace& lair, int64_t victories);
 size_t GuardTeamCount(int64_t place);  // number of guarding teams; the player fights with as many
 // Results of ForecastFight() with filled-up teams. Place 0 counts as easy.
 bool IsHardToTake(int64_t place);

@@ -1,5 +1,6 @@
 #include "rules/world/mapmanager.h"
 
+#include "config/lands.h"
 #include "record/world.h"
 #include "rules/tables/configlists.h"
 #include "rules/tables/findrow.h"
@@ -17,10 +18,10 @@ void MapManager::ReadTables() {
     for (const script::Entry& entry : Config("worldmap/explorepoint").Entries())
         explorePoints_[entry.value.AsTable().Int("buildId")] = entry.value.AsTable();
     for (const script::Entry& entry : Config("worldmap/explorebox").Entries()) {
-        const script::Table box = entry.value.AsTable();
-        for (const script::Entry& monster : box.Sub("monster").Entries())
+        const config::explorechest box = entry.value.AsTable();
+        for (const script::Entry& monster : box.monster().Entries())
             exploreBoxes_[monster.value.AsTable().Int("buildId")] = monster.value.AsTable();
-        exploreBoxes_[box.Int("buildId")] = box;
+        exploreBoxes_[box.buildId()] = box;
     }
     transfers_ = Config("worldmap/transfer");
     for (const script::Entry& entry : transfers_.Entries())
@@ -53,7 +54,7 @@ bool MapManager::IsInCity() {
     return place && std::ranges::any_of(GetMapConfig(GetMapID())->build, [&](const auto& entry) {
                const BuildEntry& build = entry.second;
                return (build.position + build.moveTarget).Distance(*place) < nearby &&
-                      Config("worldmap/building", build.id).Text("buildingtype") == "playerfort";
+                      Config<config::landplace>(build.id).buildingtype() == "playerfort";
            });
 }
 
@@ -74,14 +75,14 @@ std::string MapManager::GetMapResSheet(int64_t mapId) {
     return sheets_.Text(id, id);
 }
 
-script::Table MapManager::getTransferMap(int64_t mapId) const { return Find(maps_, mapId); }
+config::circle MapManager::getTransferMap(int64_t mapId) const { return Find(maps_, mapId); }
 
 std::optional<MapManager::Discovery> MapManager::GetDiscoveryInfo(int64_t mapId) {
     const script::Table table = Config("worldmap/explore", mapId);
     if (!table) return {};
     Discovery discovery{table, {}, table.Length()};
     for (int i = 1; i <= discovery.count; ++i)
-        if (const script::Table entry = table.Sub(i); Buildings().IsBuildingOccupied(entry.Int("buildId")))
+        if (const config::explored entry = table.Sub(i); Buildings().IsBuildingOccupied(entry.buildId()))
             discovery.held.push_back(entry);
     return discovery;
 }

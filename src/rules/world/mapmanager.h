@@ -4,6 +4,7 @@
 #include <memory>
 #include <optional>
 
+#include "config/lands.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 #include "rules/world/mapconfig.h"
@@ -19,20 +20,20 @@ class MapManager final : public ManagerBase {
 
     // One entry per map: {mapId, buildId, name}.
     const script::Table& GetTransferTmpl() const { return transfers_; }
-    script::Table getTransferMap(int64_t mapId) const;
+    config::circle getTransferMap(int64_t mapId) const;
 
     // Exploration progress of a map. `table` lists its places as {buildId, icon, dropList}. Entry i uses bit
     // i - 1 of the bit set of opened chests.
     struct Discovery {
         script::Table table;
-        std::vector<script::Table> held;
+        std::vector<config::explored> held;
         int count;
         bool IsComplete() const { return std::ssize(held) == count; }
     };
     std::optional<Discovery> GetDiscoveryInfo(int64_t mapId);  // empty for a map without exploration
     script::Table GetMapExploreBuilding(int64_t mapId, int64_t building);
     script::Table getExplorePos(int64_t building) const { return Find(explorePoints_, building); }
-    script::Table getBoxExplorePos(int64_t building) const { return Find(exploreBoxes_, building); }
+    config::explorechest getBoxExplorePos(int64_t building) const { return Find(exploreBoxes_, building); }
     std::string TreasureDesc(int64_t style);
 
     bool IsInCity();  // true if the player is at the gate of their castle

@@ -2,13 +2,14 @@
 #pragma once
 #include <optional>
 
+#include "config/lands.h"
 #include "record/names/world.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
 class MineManager final : public ManagerBase {
   public:
-    script::Table GetMineTmpl(int64_t building) { return Config("worldmap/ore", building); }
+    config::mine GetMineTmpl(int64_t building) { return Config("worldmap/ore", building); }
     struct Stock {
         std::string currency;
         int64_t amount;

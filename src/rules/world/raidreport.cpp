@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "config/city.h"
+#include "config/heroes.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "rules/army/combatteammgr.h"
@@ -31,11 +33,11 @@ double SoldiersPerPlace(int64_t hero, int64_t star, int64_t level) {
 }
 
 Defender TurretDefender(const script::Table& team) {
-    const script::Table hero = team.Sub("heroInfo"), tmpl = hero.Sub("template"),
-                        soldiers = team.Sub("soldiers");
-    Defender defender{.hero = script::Table::New(
-                          {{"tmplId", tmpl["tmplid"]}, {"level", hero["level"]}, {"star", hero["star"]}}),
-                      .capacity = SoldiersPerPlace(tmpl.Int("tmplid"), hero.Int("star"), hero.Int("level"))};
+    const script::Table hero = team.Sub("heroInfo"), soldiers = team.Sub("soldiers");
+    const int64_t tmplId = config::hero(hero.Sub("template")).tmplid();
+    Defender defender{
+        .hero = script::Table::New({{"tmplId", tmplId}, {"level", hero["level"]}, {"star", hero["star"]}}),
+        .capacity = SoldiersPerPlace(tmplId, hero.Int("star"), hero.Int("level"))};
     for (int i = 1; i <= soldiers.Length(); ++i) {
         const script::Table stack = soldiers.Sub(i), info = stack.Sub("info");
         const auto place = static_cast<size_t>(stack.Int("sort"));
@@ -71,8 +73,8 @@ RaidReport RaidReportOf(const record::raidtarget& target) {
 
 RaidReport SpyReportOnPlayer() {
     const auto raid = PlayerRaidRecord();
-    const script::Table vault = City().GetVaultTmpl();
-    const double open = (1000 - (vault ? vault.Number("protect") : 0)) / 1000;
+    const config::vault vault = City().GetVaultTmpl();
+    const double open = (1000 - (vault ? vault.protect() : 0)) / 1000;
     return {City().LevelOfFunc(CityMgr::BuildingFunc_Turret), raid ? raid->defenceArmyId() : 0,
             BuildLoot([&](int currency) {
                 const double kept = vault ? vault.Number(CURRENCY_NAME(currency)) : 0;

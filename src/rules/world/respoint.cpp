@@ -1,6 +1,7 @@
 #include "rules/world/respoint.h"
 
 #include "base/log.h"
+#include "config/lands.h"
 #include "record/world.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/hourlyyields.h"
@@ -14,9 +15,9 @@ const ManagerClass<ResPoint> resPointManager{"worldmap.respoint"};
 int64_t ResPoint::GetGatherRemainTime(const RecordFilter& filter) {
     const auto record = AsPtr<record::respoint>(OneRecord(record::respoint::recordTag, filter));
     if (!record || record->teamId() == 0) return 0;
-    const script::Table building = Buildings().GetBuildingTmpl(record->buildId());
-    const script::Table point = building ? GetResPointTmpl(building.Int("param")) : script::Table();
-    return point ? record->startTime() + point.Int("gatherTime") - ServerTime() : 0;
+    const config::landplace building = Buildings().GetBuildingTmpl(record->buildId());
+    const config::field point = building ? GetResPointTmpl(building.param()) : script::Table();
+    return point ? record->startTime() + point.gatherTime() - ServerTime() : 0;
 }
 
 int64_t ResPoint::GetResPointCdTime(const record::respoint& respoint) {
@@ -40,8 +41,8 @@ bool ResPoint::MayGiveUp() {
     return std::max<int64_t>(1, GivenUpToday()) < LogicGlobalDef.Int("Resource_Get_Times");
 }
 
-double HourlyYield(const script::Table& building) {
-    const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
-    if (!point) return printMismatch("can't find respoint template %d", building.Int("param")), 0;
-    return PerHour(point.Number("yield"), point.Number("yieldPeriod"));
+double HourlyYield(const config::landplace& building) {
+    const config::field point = ResPoints().GetResPointTmpl(building.param());
+    if (!point) return printMismatch("can't find respoint template %d", building.param()), 0;
+    return PerHour(point.yield(), point.yieldPeriod());
 }

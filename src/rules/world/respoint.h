@@ -1,12 +1,13 @@
 // Resource fields, and the teams that gather there.
 #pragma once
+#include "config/lands.h"
 #include "record/names/world.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
 class ResPoint final : public ManagerBase {
   public:
-    script::Table GetResPointTmpl(int64_t id) { return Config("worldmap/respoint", id); }
+    config::field GetResPointTmpl(int64_t id) { return Config("worldmap/respoint", id); }
     // Seconds until the first matching gathering ends. Negative if it has ended, 0 if there is none.
     int64_t GetGatherRemainTime(const RecordFilter& filter);
     // Cooldown in seconds; increases with each gathering.
@@ -18,4 +19,4 @@ class ResPoint final : public ManagerBase {
 inline ResPoint& ResPoints() { return GetManager<ResPoint>(); }
 
 // What a resource field yields per hour; not rounded. A missing template is reported.
-double HourlyYield(const script::Table& building);
+double HourlyYield(const config::landplace& building);

@@ -6,6 +6,9 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/guide/wartutorialsteps.h"
 #include "app/models/screens.h"
+#include "config/heroes.h"
+#include "config/season.h"
+#include "config/warmap.h"
 #include "engine/engine.h"
 #include "record/army.h"
 #include "record/season.h"
@@ -29,13 +32,13 @@ void ArmyNews::Start() {
 ArmyNews::Army ArmyNews::ReadArmyRecord(const record::wararmy& army) {
     const auto team = GetRecord<record::team>(army.teamId());
     const int64_t heroId = army.heroTmplId();
-    const script::Table hero = heroId ? Heroes().GetHeroTemplate(heroId) : script::Table();
+    const config::hero hero = heroId ? Heroes().GetHeroTemplate(heroId) : script::Table();
     return {army.moveEndTime(),
             army.cityId(),
             army.status(),
             army.deadTime(),
             team ? TeamState::Of(*team) : TeamState(),
-            hero ? hero.Text("name") : ""};
+            hero ? hero.name() : ""};
 }
 
 bool ArmyNews::IsInState(State state, const Army& army) {
@@ -72,11 +75,11 @@ void ArmyNews::ReportArmyChange(int64_t army, State ended, const Army& before, c
     const bool isSame = before.cityId == now.cityId, isDead = now.deadTime > ServerTime();
     if (ended == State::Marching && now.warStatus >= 0)
         return AskToVisitCity({GetDesc("英雄{1}的部队已经到达{2}，等候指令", hero,
-                                       GetUserGreen(War().GetWarMapTmpl(now.cityId).Text("name"))),
+                                       GetUserGreen(War().GetWarMapTmpl(now.cityId).name())),
                                army, now.cityId});
     if (ended == State::Marching && WarTutorial().isGuide) TutorialSteps().guidePlot();
     if (ended != State::Fighting) return;
-    const std::string city = GetUserGreen(War().GetWarMapTmpl(before.cityId).Text("name"));
+    const std::string city = GetUserGreen(War().GetWarMapTmpl(before.cityId).name());
     // A beaten army returns to the capital, so an army that is still in the same city has won. If the battle
     // was in the capital, the army must also be alive.
     if (isSame && !isDead)
@@ -87,8 +90,8 @@ void ArmyNews::ReportArmyChange(int64_t army, State ended, const Army& before, c
     constexpr int64_t revived = 1, isProtected = 2;  // bits of `protectStyle`
     const auto season = War().Season();
     const auto joiner = War().Joiner();
-    const script::Table rules = War().GetWarCampaignTmpl();
-    const bool isBeginner = CanReviveForFree() && rules && rules.Int("warCount") == 0;
+    const config::season rules = War().GetWarCampaignTmpl();
+    const bool isBeginner = CanReviveForFree() && rules && rules.warCount() == 0;
     const int64_t style = joiner ? joiner->protectStyle() : 0;
     const bool isSpared =
         isBeginner || (season && season->warStatus() != SeasonStage::Second && (style & isProtected));

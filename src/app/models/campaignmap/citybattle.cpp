@@ -8,6 +8,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
+#include "config/warmap.h"
 #include "message/battles.h"
 #include "message/warmap.h"
 #include "record/battles.h"
@@ -101,10 +102,10 @@ void CampaignCourse::triggerWarCityOpt(const CityOption& option, int64_t cityId)
 // Runs the guide that the data defines for attacks on this kind of city: small or large, and its level.
 // Returns false if there is none. A guide whose conditions have failed once isn't checked again.
 bool CampaignCourse::checkAttackWarCityGuide(int64_t cityId) {
-    const script::Table row = War().GetWarMapTmpl(cityId);
+    const config::warcity row = War().GetWarMapTmpl(cityId);
     if (!row) return false;
     const script::Table guides = Config("war/warattackcityguide");
-    const int64_t key = (War().IsWarBigCity(cityId) ? 100 : 0) + row.Int("level");
+    const int64_t key = (War().IsWarBigCity(cityId) ? 100 : 0) + row.level();
     if (!guides.Has(key) || toldAttacks_->contains(key)) return false;
     if (Steps().TriggerCondition(guides[key])) return true;
     toldAttacks_->insert(key);

@@ -6,6 +6,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/screenturn.h"
+#include "config/warmap.h"
 #include "engine/engine.h"
 #include "message/warmap.h"
 #include "record/army.h"
@@ -91,7 +92,7 @@ void DefenceCall::AskToDefend() {
     if (idle.empty() || !scene) return;
     std::string names;
     for (const auto& [city, teams] : idle)
-        names += (names.empty() ? "" : GetDesc("，")) + War().GetWarMapTmpl(city).Text("name");
+        names += (names.empty() ? "" : GetDesc("，")) + War().GetWarMapTmpl(city).name();
     const ViewPtr question = Confirm(
         {.text = GetDesc("您的部队所在城市{1}正在发生战斗，是否及时加入城战，协助防守？", names),
          .ok =

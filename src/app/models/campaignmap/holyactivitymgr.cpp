@@ -4,6 +4,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/screens.h"
+#include "config/season.h"
 #include "message/warmap.h"
 #include "record/season.h"
 #include "rules/records/cached.h"
@@ -29,17 +30,15 @@ void HolyActiviryMgr::init() {
 }
 
 std::optional<HolyActiviryMgr::Rewards> HolyActiviryMgr::GetRewardList() {
-    const script::Table season = War().GetWarCampaignTmpl();
-    const script::Table maps =
-        season ? Config("war/warholyconfig").Sub(season.Int("mapId")) : script::Table();
-    const script::Table groups = maps ? maps.Sub(season.Int("warLevel")) : script::Table();
+    const config::season season = War().GetWarCampaignTmpl();
+    const script::Table maps = season ? Config("war/warholyconfig").Sub(season.mapId()) : script::Table();
+    const script::Table groups = maps ? maps.Sub(season.warLevel()) : script::Table();
     if (!groups) return std::nullopt;
     Rewards rewards;
     for (const script::Entry& group : groups.Entries()) {
         size_t place = 0;
-        for (const script::Table& row : Config("war/warholyrank", group.value.Int()).Rows()) {
-            if (place == rewards.tiers.size())
-                rewards.tiers.push_back({row.Int("fromrank"), row.Int("torank"), {}});
+        for (const config::holyreward& row : ConfigList<config::holyreward>(group.value.Int()).Rows()) {
+            if (place == rewards.tiers.size()) rewards.tiers.push_back({row.fromrank(), row.torank(), {}});
             auto& tier = rewards.tiers[place++];
             tier.rows.resize(rewards.groups.size());
             tier.rows.push_back(row);

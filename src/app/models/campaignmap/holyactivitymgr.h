@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "base/kept.h"
+#include "config/season.h"
 #include "rules/managers.h"
 #include "rules/records/perplayer.h"
 
@@ -15,7 +16,7 @@ class HolyActiviryMgr final : public ManagerBase {
 
     struct Tier {
         int64_t from = 0, to = 0;
-        std::vector<script::Table> rows;  // one for each group; empty where a group has fewer tiers
+        std::vector<config::holyreward> rows;  // one for each group; empty where a group has fewer tiers
     };
     struct Rewards {
         std::vector<std::string> groups;

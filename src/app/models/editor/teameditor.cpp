@@ -6,6 +6,7 @@
 #include "app/models/editor/gamecopy.h"
 #include "app/models/editor/heroeditor.h"
 #include "base/files.h"
+#include "config/heroes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/config.h"
 #include "rules/tables/serialize.h"
@@ -36,11 +37,12 @@ void SetTalents(Table hero, const script::Value& formerHero, const script::Value
     const bool isOther = !(hero["tmplId"] == formerHero);
     if (!isOther && hero["star"] == formerStar) return;
     const TemplateList* heroes = ReadableList<HeroEditor>();
-    const Table tmpl = heroes ? heroes->Find(hero.Number("tmplId")) : Config("heros", hero.Int("tmplId"));
-    const int level = Heroes().GetTalentLv(tmpl.Int("quality"), static_cast<int>(hero.Int("star")));
+    const config::hero tmpl =
+        heroes ? heroes->Find(hero.Number("tmplId")) : Config("heros", hero.Int("tmplId"));
+    const int level = Heroes().GetTalentLv(tmpl.quality(), static_cast<int>(hero.Int("star")));
     std::set<int64_t> talents;
-    for (const Table& talent : tmpl.Sub("talent").Rows())
-        if (talent.Has("skill")) talents.insert(talent.Int("skill"));  // other talents are chosen at random
+    for (const config::talentplace& talent : tmpl.talent().Rows())
+        if (talent.Has("skill")) talents.insert(talent.skill());  // other talents are chosen at random
     if (isOther) {
         hero.Set("skills", Table::New());
         for (const int64_t talent : talents) hero.Sub("skills").Append(Table::New({{"tmplId", talent}}));

@@ -1,5 +1,6 @@
 #include "app/models/guide/capitaldefence.h"
 
+#include "config/warmap.h"
 #include "record/army.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/records/records.h"
@@ -8,9 +9,9 @@ namespace {
 constexpr int64_t stepSeconds = 2, fightSeconds = 3, always = 999999;
 }
 
-CapitalDefence::CapitalDefence(const script::Table& script, int64_t country) : country_(country) {
-    AddLine(script.Sub("atkArmy"), false);
-    AddLine(script.Sub("defArmy"), true);
+CapitalDefence::CapitalDefence(const config::capitaldefence& script, int64_t country) : country_(country) {
+    AddLine(script.atkArmy(), false);
+    AddLine(script.defArmy(), true);
 }
 
 void CapitalDefence::AddLine(const script::Table& rows, bool defends) {

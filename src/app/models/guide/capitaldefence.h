@@ -7,6 +7,7 @@
 #include <memory>
 #include <optional>
 
+#include "config/names/warmap.h"
 #include "script/value.h"
 
 class CapitalDefence {
@@ -21,7 +22,7 @@ class CapitalDefence {
     };
     using TeamPtr = std::shared_ptr<Team>;
 
-    CapitalDefence(const script::Table& script, int64_t country);
+    CapitalDefence(const config::capitaldefence& script, int64_t country);
     int Play(int64_t start, int64_t now);  // runs all steps that are due and returns their number
 
     const std::map<int64_t, TeamPtr>& Teams() const { return teams_; }  // the teams in line, by id

@@ -4,6 +4,7 @@
 #include "app/controls/popup.h"
 #include "app/models/guide/guidemgr.h"
 #include "base/log.h"
+#include "config/tasks.h"
 #include "rules/records/cached.h"
 
 namespace {
@@ -44,11 +45,10 @@ script::Value FuncUnlocks::ShowNextUnlock() {
     bool isOneWaiting = false;  // an earlier function can only be shown on another screen
     for (int64_t id : IdsOfOpenFuncs()) {
         if (IsOpen(id)) continue;
-        const script::Table tmpl = Config("openfuncs", id);
-        if (tmpl && FindSceneView(tmpl.Text("viewName")))
+        const config::unlockedfunction tmpl = Config("openfuncs", id);
+        if (tmpl && FindSceneView(tmpl.viewName()))
             return AppStatic->createView("guide.uiguideopenfunc", id, tmpl);
-        if (tmpl && tmpl.Has("leadsTo") &&
-            FindSceneView(tmpl.Text("leadsTo"))) {  // the player is already there
+        if (tmpl && tmpl.Has("leadsTo") && FindSceneView(tmpl.leadsTo())) {  // the player is already there
             SetOpen(id);
             continue;
         }

@@ -16,6 +16,7 @@
 #include "app/models/mapnews.h"
 #include "app/models/newsoldiers.h"
 #include "app/models/plotmgr.h"
+#include "config/tasks.h"
 #include "engine/engine.h"
 #include "native/tags/session.h"
 #include "record/guide.h"
@@ -65,10 +66,10 @@ void GuideMgr::init() {
 void GuideMgr::OnTaskChange() {
     if (*taskTmpl_) {
         auto task = OneRecord<record::task>({.tmplId = *taskTmpl_});
-        script::Table tmpl = Tasks().GetTaskTmpl(*taskTmpl_);
-        if (!task || (tmpl && task->value() >= tmpl.Int("value"))) {
+        config::task tmpl = Tasks().GetTaskTmpl(*taskTmpl_);
+        if (!task || (tmpl && task->value() >= tmpl.value())) {
             lack_->reset();
-            if (tmpl && !tmpl["delayTask"].IsNil()) *delayTask_ = true;
+            if (tmpl && tmpl.Has("delayTask")) *delayTask_ = true;
             *taskTmpl_ = 0;
         }
     }

@@ -7,6 +7,7 @@
 #include "app/models/guide/guideway.h"
 #include "base/format.h"
 #include "base/log.h"
+#include "config/tasks.h"
 #include "record/guide.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citythings.h"
@@ -72,25 +73,24 @@ script::Table GuideSearch::Source() const {
 void GuideSearch::FollowTasks() {
     struct GuidedTask {
         PtrTo<record::task> task;
-        script::Table tmpl;
+        config::task tmpl;
     };
     std::vector<GuidedTask> tasks;
     for (const auto& task : AllRecords<record::task>())
-        if (script::Table tmpl = Tasks().GetTaskTmpl(task->tmplId()); tmpl && tmpl.Int("guide") > 0)
+        if (config::task tmpl = Tasks().GetTaskTmpl(task->tmplId()); tmpl && tmpl.guide() > 0)
             tasks.push_back({task, tmpl});
-    std::stable_sort(tasks.begin(), tasks.end(), [](const GuidedTask& a, const GuidedTask& b) {
-        return a.tmpl.Int("sort") < b.tmpl.Int("sort");
-    });
+    std::stable_sort(tasks.begin(), tasks.end(),
+                     [](const GuidedTask& a, const GuidedTask& b) { return a.tmpl.sort() < b.tmpl.sort(); });
     for (const auto& [record, tmpl] : tasks) {
         task = record->tmplId();
         const std::string name = std::to_string(task);
         const int64_t value = record->value();
-        const bool isDone = value == -1 || value >= tmpl.Int("value");
+        const bool isDone = value == -1 || value >= tmpl.value();
         if (!record->completeTmplId() && (isDone || TaskMgr::WaitsForWar(tmpl))) {
             report += name + (isDone ? ": done\n" : ": waits for the war\n");
             continue;
         }
-        const int64_t id = tmpl.Int("guide");
+        const int64_t id = tmpl.guide();
         const script::Table guide = OneRecord<record::guide>({.tmplId = id}) ? nullptr : Config("guides", id);
         if (!guide) continue;
         hasOpenTask = true;

@@ -2,6 +2,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/controls/askserver.h"
 #include "app/models/guide/guidemgr.h"
+#include "config/tasks.h"
 #include "message/tasks.h"
 #include "record/guide.h"
 #include "rules/records/playerdatamgr.h"
@@ -12,12 +13,12 @@
 // one for which it does.
 script::Value GuideMgr::TriggerLsTempData() {
     constexpr int pendingTrigger = 5, chapterReward = 3;
-    auto fires = [](const script::Table& tmpl) {
-        script::Function test = tmpl ? tmpl.Func("triggerFunc") : nullptr;
+    auto fires = [](const config::pendingtrigger& tmpl) {
+        script::Function test = tmpl ? tmpl.triggerFunc() : nullptr;
         return test && test.TryCall().IsTrue();
     };
-    auto open = [](const script::Table& tmpl) {
-        if (script::Function action = tmpl.Func("openFunc")) action.TryCall();
+    auto open = [](const config::pendingtrigger& tmpl) {
+        if (script::Function action = tmpl.openFunc()) action.TryCall();
         return script::Value(true);
     };
     for (const auto& record : AllRecords<record::lsTempData>({.type = pendingTrigger})) {

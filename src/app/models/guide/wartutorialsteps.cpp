@@ -11,6 +11,9 @@
 #include "app/models/screens.h"
 #include "app/models/steplists.h"
 #include "base/log.h"
+#include "config/season.h"
+#include "config/tasks.h"
+#include "config/warmap.h"
 #include "engine/engine.h"
 #include "message/season.h"
 #include "native/tags/war.h"
@@ -142,7 +145,7 @@ void WarTutorialSteps::onCityChanged() {
     if (state_ != GuideWarMgr::BigCityAttacked || !before || *before >= GuideWarMgr::BigCityAttacked) return;
     AskServer(request::War_Guide_DispatchNpcArmy());
     ShowWhenScreenIsFree(ScreenPriority::News, [] {
-        if (WarTutorial().isGuide) Plots().ForceOpenPlot(WarTutorial().getGuideArmyTmpl().Int("plot2"));
+        if (WarTutorial().isGuide) Plots().ForceOpenPlot(WarTutorial().getGuideArmyTmpl().plot2());
     });
 }
 
@@ -156,15 +159,15 @@ void WarTutorialSteps::HighlightTaskBar(bool on) {
 std::string WarTutorialSteps::DescribeNextCityToAttack() const {
     const int64_t city = WarTutorial().NextEnemyCity();
     if (WarTutorial().IsOpen(city))
-        return GetDesc("现在可以进攻{1}", GetDesc(War().GetWarMapTmpl(city).Text("name")));
-    const auto before = [](const script::Table& task) { return Tasks().GetTaskTmpl(task.Int("prevId")); };
+        return GetDesc("现在可以进攻{1}", GetDesc(War().GetWarMapTmpl(city).name()));
+    const auto before = [](const config::task& task) { return Tasks().GetTaskTmpl(task.prevId()); };
     const script::Table opening =
         Tasks().GetTaskTmpl(LogicGlobalDef.List("War_Guide_citys").Sub(city).Sub("guideTasks").Int(1));
-    script::Table last = opening ? before(opening) : nullptr;
-    while (last && !OneRecord<record::task>({.tmplId = last.Int("id")}) && TaskMgr::IsReached(last))
+    config::task last = opening ? before(opening) : nullptr;
+    while (last && !OneRecord<record::task>({.tmplId = last.id()}) && TaskMgr::IsReached(last))
         last = before(last);
     if (!last) return {};
-    const std::string desc = GetDesc(last.Text("desc"));  // the first line is a label
+    const std::string desc = GetDesc(last.desc());  // the first line is a label
     return GetDesc("完成“{1}”之后，就能进攻下一座城市", desc.substr(desc.find('\n') + 1));
 }
 
@@ -172,7 +175,7 @@ void WarTutorialSteps::guidePlot() {
     if (!WarTutorial().isGuide || std::exchange(plotShown_, true)) return;
     ShowWhenScreenIsFree(ScreenPriority::News, [this] {
         if (!WarTutorial().isGuide) return;
-        const ViewPtr plot = Plots().ForceOpenPlot(WarTutorial().getGuideArmyTmpl().Int("plot"));
+        const ViewPtr plot = Plots().ForceOpenPlot(WarTutorial().getGuideArmyTmpl().plot());
         if (!plot) return openGuide2();
         plot->OnCleanup([this] { openGuide2(); });
     });
@@ -222,12 +225,12 @@ void WarTutorialSteps::watchPlay() {
     if (PlayerValue("warGuide") != TutorialState::IntroductionDue) return;
     AskServer(request::War_Guide_StartWatch());
     CloseAllSecondaryViews();
-    const script::Table season = War().GetWarCampaignTmpl();
-    if (season && season.Has("countryAmt")) PopUp("war.uiwarplay", {season.Int("countryAmt")});
+    const config::season season = War().GetWarCampaignTmpl();
+    if (season && season.Has("countryAmt")) PopUp("war.uiwarplay", {season.countryAmt()});
 }
 
 void WarTutorialSteps::watchOver() {
     if (PlayerValue("warGuide") != TutorialState::IntroductionSeen) return;
     AskServer(request::War_Guide_OverWatch());
-    Steps().DoTaskTmplGoTo(Config("war/warplay").Sub("afterPlay"));
+    Steps().DoTaskTmplGoTo(SingleConfig<config::warintroduction>().afterPlay());
 }

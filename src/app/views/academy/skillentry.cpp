@@ -5,6 +5,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/views/hero/tinycells.h"
+#include "config/skills.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/hero/heromanager.h"

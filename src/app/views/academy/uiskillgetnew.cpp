@@ -10,6 +10,7 @@
 #include "app/views/academy/skillentry.h"
 #include "app/views/hero/skillslot.h"
 #include "app/views/hero/uiherohead.h"
+#include "config/skills.h"
 #include "engine/richtext.h"
 #include "message/heroes.h"
 #include "record/army.h"
@@ -78,16 +79,16 @@ class UISkillGetNew final : public ViewBase {
             head->Update(hero, {.onClick = [this] { ChooseHero(nullptr); }, .removable = true});
         else
             head->Update(nullptr);
-        script::Table skill = hero ? Skills().GetSkillTmpl(skillId) : script::Table();
+        config::skill skill = hero ? Skills().GetSkillTmpl(skillId) : script::Table();
         skillBg->SetVisible(bool(skill));
         lbChoose->SetVisible(!skill);
         if (!skill) return;
-        skillName->SetText(skill.Text("name"));
-        SetTextQuality(*skillName, static_cast<int>(skill.Int("quality")));
-        SetQuality(*skillQuality, static_cast<int>(skill.Int("quality")));
+        skillName->SetText(skill.name());
+        SetTextQuality(*skillName, static_cast<int>(skill.quality()));
+        SetQuality(*skillQuality, static_cast<int>(skill.quality()));
         skillDesc->SetText(SkillDescription(skill, 1));
         ShowSkillIcons(*skillIcon, *schoolNode, skill);
-        schoolName->SetText(Skills().GetSchoolName(skill.Int("school")));
+        schoolName->SetText(Skills().GetSchoolName(skill.school()));
     }
 
     void Research() {

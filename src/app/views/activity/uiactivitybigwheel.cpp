@@ -18,6 +18,7 @@
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
 #include "base/chance.h"
+#include "config/activities.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/engine.h"
@@ -153,16 +154,16 @@ class UIActivityBigWheel final : public ViewBase {
         float start = pgTimes->Position().x - pgTimes->Anchor().x * pgTimes->GetSize().width;
         int number = 0;
         for (Chest& chest : lyChest) {
-            script::Table row = chests.Sub(++number);
+            config::wheelchest row = chests.Sub(++number);
             chest.Root().SetVisible(bool(row));
             if (!row) continue;
             bool taken = wheel->IsTaken(row), reached = wheel->IsReached(row);
             const Rect box = chest.Root().Box();
-            const float place =
-                start + pgTimes->GetSize().width * static_cast<float>(row.Number("times") / longest);
+            const float place = start + pgTimes->GetSize().width *
+                                            static_cast<float>(static_cast<double>(row.times()) / longest);
             chest.Root().SetPosition(chest.Root().Position().x + place - box.x - box.width / 2,
                                      chest.Root().Position().y);
-            SetLocalString(*chest.lbTimes, row.Int("times"));
+            SetLocalString(*chest.lbTimes, row.times());
             chest.imgTaken->SetVisible(taken);
             SetIcon(chest.box->Part("ndIcon"), ChestPicturePath(number, taken), {.async = false});
             GrayNode(*chest.ndBox, !reached);

@@ -12,6 +12,7 @@
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
 #include "base/format.h"
+#include "config/activities.h"
 #include "engine/button.h"
 #include "message/activity.h"
 #include "rules/clock/servertime.h"
@@ -38,12 +39,12 @@ Exchange latest;
 std::optional<Exchange> GetTmpl() {
     auto time = [](const script::Value& value) { return FormatStrTime(value).value_or(0); };
     for (const script::Entry& entry : Config("specialactivity/jingdongcard").Entries()) {
-        script::Table row = entry.value.AsTable();
+        config::puzzlecard row = entry.value.AsTable();
         Exchange found{entry.key,
-                       time(row["startDate"]),
-                       time(row["endDate"]),
-                       time(row["exchangeDate"]),
-                       ReadDrops(row.Sub("costList")),
+                       time(row.startDate()),
+                       time(row.endDate()),
+                       time(row.exchangeDate()),
+                       ReadDrops(row.costList()),
                        row};
         if (!IsInFuture(found.start) && IsInFuture(found.exchange + 1)) return latest = found;
     }

@@ -6,6 +6,7 @@
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
+#include "config/activities.h"
 #include "message/activity.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/tables/localization.h"
@@ -25,9 +26,9 @@ class UIActivityCheckInNode final : public ViewBase {
     void onCreate(CallArgs) override { drop = AddDropCell(*ndDrop); }
 
   public:
-    void onUpdate(const script::Table& day) {
-        int64_t id = day.Int("id");
-        ShowDropCell(*drop, Drop(day.Sub("dropList").Sub(1)),
+    void onUpdate(const config::signinday& day) {
+        int64_t id = day.id();
+        ShowDropCell(*drop, Drop(day.dropList().Sub(1)),
                      {.named = false, .taken = id <= SignDays::ClaimedDays()});
         SetLocalString(*lbDay, id);
         imgToday->SetVisible(id == TheSignDays().DayToClaim());
@@ -61,13 +62,13 @@ class UIActivityCheckIn final : public ViewBase {
         list->UpdateData(ListRows(round.days.begin(), round.days.end()));
     }
 
-    void TakeOrPreview(const script::Table& day) {
+    void TakeOrPreview(const config::signinday& day) {
         enum { Received, Taken, Preview };
-        auto show = [drops = day.Sub("dropList")](int state) {
+        auto show = [drops = day.dropList()](int state) {
             OpenFeature("activity.uiactivityget", drops, state);
         };
-        if (day.Int("id") != TheSignDays().DayToClaim())
-            return show(day.Int("id") <= SignDays::ClaimedDays() ? Taken : Preview);
+        if (day.id() != TheSignDays().DayToClaim())
+            return show(day.id() <= SignDays::ClaimedDays() ? Taken : Preview);
         AskServer(*this, request::Activity_SignIn(), [show] { show(Received); });
     }
 };

@@ -3,6 +3,7 @@
 #include "app/models/channel/channelmanager.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
+#include "config/activities.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "message/activity.h"
@@ -29,8 +30,8 @@ class UIActivityCode final : public ViewBase {
             *this, request::Activity_GiftCode{.code = code},
             [this](const reply::Activity_GiftCode& gift) {
                 enum { Received };
-                if (script::Table pack = Config("activity/giftcode", gift.pack))
-                    OpenFeature("activity.uiactivityget", pack.Sub("dropList"), int{Received});
+                if (config::giftcode pack = Config("activity/giftcode", gift.pack))
+                    OpenFeature("activity.uiactivityget", pack.dropList(), int{Received});
                 editTalk->SetText("");
             },
             [](const std::string&) { FloatMsg(wrong, false); });

@@ -1,4 +1,7 @@
 #include "app/controls/askserver.h"
+#include "config/activities.h"
+#include "config/season.h"
+#include "config/shops.h"
 #include "message/activity.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -86,9 +89,9 @@ class UIActivityDinner final : public ViewBase {
 
     void TakeActionPoints() {
         auto& points = GetManager<ActPointMgr>();
-        script::Table rule = points.GetRecoverTmpl(CURRENCY_TYPE::ActionPt);
+        config::recovery rule = points.GetRecoverTmpl(CURRENCY_TYPE::ActionPt);
         auto held = points.GetCurrentActPoint(CURRENCY_TYPE::ActionPt);
-        if (held && held->now >= rule.Number("maxPoint")) return FloatMsg("行动力已满，无法领取", false);
+        if (held && held->now >= rule.maxPoint()) return FloatMsg("行动力已满，无法领取", false);
         Meals::Offer offer = TheMeals().ActionPointOffer();
         if (offer == Meals::Offer::Closed) return FloatMsg("等待下次领取时间段", false);
         if (offer == Meals::Offer::Taken) return FloatMsg("这个时间点已经领取过", false);
@@ -102,16 +105,17 @@ class UIActivityDinner final : public ViewBase {
     static double FoodAmount() { return TheMeals().DinnerFood(PlayerRecord()->level()); }
 
     void ShowDinner() {
-        const script::Table& rule = TheMeals().DinnerRule();
-        SetLocalString(*lbTakes, Meals::ReturnHasDinnerTime(), rule.Int("gettimes"));
+        const config::dinner& rule = TheMeals().DinnerRule();
+        SetLocalString(*lbTakes, Meals::ReturnHasDinnerTime(), rule.gettimes());
         SetLocalString(*lbFood, FoodAmount());
-        SetLocalString(*lbHours, rule.Text("fromhour") + ":00 - " + rule.Text("tohour") + ":00");
+        SetLocalString(*lbHours,
+                       std::to_string(rule.fromhour()) + ":00 - " + std::to_string(rule.tohour()) + ":00");
         GrayNode(*btDinner, !TheMeals().CanTakeDinner());
     }
 
     void TakeDinner() {
         if (IsStorageFull(CURRENCY_TYPE::Wood)) return FloatMsg("粮食已满,无法领取", false);
-        if (Meals::ReturnHasDinnerTime() >= TheMeals().DinnerRule().Int("gettimes"))
+        if (Meals::ReturnHasDinnerTime() >= TheMeals().DinnerRule().gettimes())
             return FloatMsg("今日领取次数已满", false);
         if (!OneRecord<record::activitydinner>()) return FloatMsg("需要整点时在线,才可领取", false);
         if (!TheMeals().HasDinnerChance()) return FloatMsg("需要整点时在线，才可领取", false);

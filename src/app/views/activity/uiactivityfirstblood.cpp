@@ -9,6 +9,8 @@
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/tavern/rarehero.h"
+#include "config/activities.h"
+#include "config/heroes.h"
 #include "engine/button.h"
 #include "message/activity.h"
 #include "record/activity.h"
@@ -39,8 +41,8 @@ class UIFirstBlood final : public ViewBase {
     script::Table hero;
 
     void onCreate(CallArgs) override {
-        if (script::Table row = FirstRow(Config("activity/firstpay/firstpay")))
-            rewards = ReadDrops(row.Sub("dropList"));
+        if (config::firstpurchase row = FirstRow(Config("activity/firstpay/firstpay")))
+            rewards = ReadDrops(row.dropList());
         for (int i = 1; i <= ndReward.Count() && i <= static_cast<int>(rewards.size()); ++i) {
             const ViewPtr cell = AddDropCell(ndReward[i], "ui/activity/activity_sales_node.csb");
             ShowDropCell(*cell, rewards[static_cast<size_t>(i - 1)]);

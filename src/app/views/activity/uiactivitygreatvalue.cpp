@@ -15,6 +15,7 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
+#include "config/activities.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/richtext.h"
@@ -32,7 +33,7 @@ using namespace engine;
 namespace {
 
 PtrTo<record::greatvalue> CurrentSaleRecord() { return LatestRecord<record::greatvalue>({}); }
-script::Table CurrentSaleTmpl() {
+config::bargain CurrentSaleTmpl() {
     return CurrentSaleRecord() ? Activities().GetGreatValueTmpl(CurrentSaleRecord()->actId())
                                : script::Table();
 }
@@ -43,10 +44,9 @@ struct PurchaseQuota {
 };
 PurchaseQuota TodaysQuota() {
     auto run = CurrentSaleRecord();
-    script::Table rule = CurrentSaleTmpl();
+    config::bargain rule = CurrentSaleTmpl();
     if (!rule || !IsToday(run->refreshTime())) return {};
-    return {run->usetimes(),
-            std::min(run->times() / std::max<int64_t>(1, rule.Int("payment")), rule.Int("maxtimes"))};
+    return {run->usetimes(), std::min(run->times() / std::max<int64_t>(1, rule.payment()), rule.maxtimes())};
 }
 
 struct Goods {
@@ -94,7 +94,7 @@ class UIActivityGreatValue final : public ViewBase {
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         auto run = CurrentSaleRecord();
-        script::Table rule = CurrentSaleTmpl();
+        config::bargain rule = CurrentSaleTmpl();
         if (!rule) return;
         std::vector<Goods> offers;
         for (const auto& record : AllRecords<record::greatvalueItem>({.greatvalueId = run->dataId()}))
@@ -108,11 +108,11 @@ class UIActivityGreatValue final : public ViewBase {
         }
         PurchaseQuota quota = TodaysQuota();
         SetLocalString(*lbtimes, quota.used, quota.allowed);
-        SetLocalString(*criticaldesc, rule.Int("critical"), rule.Int("criticaltimes"));
+        SetLocalString(*criticaldesc, rule.critical(), rule.criticaltimes());
         SetLocalString(*activityTime, getTimeStr(run->beginTime()), getTimeStr(run->endTime()));
         constexpr float column = 185;  // width of the text column beside the goods
         EnsureWrapWidth(*activitydesc, column);
-        activitydesc->SetText(ParseFace(rule.Text("desc")));
+        activitydesc->SetText(ParseFace(rule.desc()));
     }
 
     void Show(GoodsSlot& slot, const Goods& goods) {

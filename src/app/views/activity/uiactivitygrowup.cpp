@@ -8,6 +8,7 @@
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
 #include "base/log.h"
+#include "config/shops.h"
 #include "engine/button.h"
 #include "message/activity.h"
 #include "record/activity.h"
@@ -23,12 +24,12 @@ namespace {
 // Null until the plan is bought.
 PtrTo<record::paygrowplan> BoughtPlan() { return OneRecord<record::paygrowplan>(); }
 
-const script::Table& TierTmpl(int number) {
+const config::growthstep& TierTmpl(int number) {
     return Activities().GetGrowupPlanlist().at(static_cast<size_t>(number - 1));
 }
 int TierCount() { return static_cast<int>(Activities().GetGrowupPlanlist().size()); }
 bool IsRecordedAsTaken(int tier) { return BoughtPlan() && HasBit(BoughtPlan()->taken(), tier); }
-bool HasReachedLevel(int tier) { return PlayerRecord()->level() >= TierTmpl(tier).Int("playerLv"); }
+bool HasReachedLevel(int tier) { return PlayerRecord()->level() >= TierTmpl(tier).playerLv(); }
 
 struct TierPanel : Scope {
     Member<Button> bntget{*this, "bntget"};
@@ -60,8 +61,8 @@ class UIActivityGrowup final : public ViewBase {
         for (int i = 1; i <= panelcomp.Count(); ++i) {
             panelcomp[i].Root().SetVisible(i <= TierCount());
             if (i > TierCount()) continue;
-            SetLocalString(*panelcomp[i].lbLevel, TierTmpl(i).Int("playerLv"));
-            ShowDropCell(*AddDropCell(*panelcomp[i].ndDrop), Drop(TierTmpl(i).Sub("dropList").Sub(1)),
+            SetLocalString(*panelcomp[i].lbLevel, TierTmpl(i).playerLv());
+            ShowDropCell(*AddDropCell(*panelcomp[i].ndDrop), Drop(TierTmpl(i).dropList().Sub(1)),
                          {.named = false});
             panelcomp[i].bntget->OnClick([this, i] { TakeReward(i); });
         }
@@ -85,7 +86,7 @@ class UIActivityGrowup final : public ViewBase {
         if (IsTierTaken(tier)) return FloatMsg("已经领取过该", false);
         AskServer(*this, request::Activity_PayGrowPlan{.tier = tier}, [this, tier] {
             acceptedTiers.insert(tier);
-            OpenFeature("bag.uibagget", TierTmpl(tier).Sub("dropList"), GetDesc("成长计划奖励"));
+            OpenFeature("bag.uibagget", TierTmpl(tier).dropList(), GetDesc("成长计划奖励"));
             Refresh();
         });
     }

@@ -5,6 +5,8 @@
 #include "app/controls/scriptmodule.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
+#include "config/equipment.h"
+#include "config/shops.h"
 #include "engine/button.h"
 #include "message/activity.h"
 #include "record/activity.h"
@@ -32,9 +34,9 @@ Rebate getPaymentDrop() {
     constexpr int64_t growPlan = 9, monthCard = 102;
     Rebate sum;
     for (const auto& record : AllRecords<record::yuchongzhireward>({.nNewPlayerId = 0})) {
-        script::Table row = Config("payment/yuchongzhireward").Sub(record->nItemId());
+        config::earlypurchase row = Config("payment/yuchongzhireward").Sub(record->nItemId());
         if (!row) continue;
-        for (const script::Entry& entry : row.Sub("dropList").Entries()) {
+        for (const script::Entry& entry : row.dropList().Entries()) {
             int64_t id = entry.value.AsTable().Int("param");
             script::Table product = Activities().payments.Template(id);
             if (!product) continue;

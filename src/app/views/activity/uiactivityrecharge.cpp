@@ -8,6 +8,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/war/country/rewardslots.h"
+#include "config/activities.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "engine/richtext.h"
@@ -35,7 +36,7 @@ class UIActivityRechargeNode final : public ViewBase {
     Member<engine::Text> lbExp{*this, "lbExp"};
     Member<Button> btnGetReward{*this, "btnGetReward"}, btnGoto{*this, "btnGoto"};
     PtrTo<record::recharge> event;
-    script::Table tier;
+    config::spendingreward tier;
 
     void onCreate(CallArgs) override {
         btnGetReward->OnClick([this] { TakeReward(); });
@@ -46,9 +47,8 @@ class UIActivityRechargeNode final : public ViewBase {
         RechargeRewards::Tier state = Rewards().JudgeSingleRewardCanget(*event, tier);
         if (!state.reached) return FloatMsg("条件未完成", false);
         if (state.taken) return FloatMsg("已经领取奖励", false);
-        AskServer(*this,
-                  request::Activity_GetRechargeReweard{.actId = event->actId(), .tier = tier.Int("id")},
-                  [drops = tier.Sub("dropList")] { OpenFeature("bag.uibagget", drops); });
+        AskServer(*this, request::Activity_GetRechargeReweard{.actId = event->actId(), .tier = tier.id()},
+                  [drops = tier.dropList()] { OpenFeature("bag.uibagget", drops); });
     }
 
   public:
@@ -58,8 +58,8 @@ class UIActivityRechargeNode final : public ViewBase {
         RechargeRewards::Tier state = Rewards().JudgeSingleRewardCanget(*event, tier);
         int64_t type = Rewards().TypeOf(*event);
         titlepay->SetVisible(true);
-        titlepay->SetText(ParseFace(ApplyDesc(tier.Text("name"))));
-        const DropList drops = ReadDrops(tier.Sub("dropList"));
+        titlepay->SetText(ParseFace(ApplyDesc(tier.name())));
+        const DropList drops = ReadDrops(tier.dropList());
         if (ndDrops) ShowDropRow(*ndDrops, drops, {.named = false});
         ShowRewards(comReward, drops);
         for (const RewardSlot& slot : comReward)
@@ -104,7 +104,7 @@ class UIActivityRecharge final : public ViewBase {
         if (!event) return;
         SetLocalString(*lbTimeBegin, getTimeStr(event->beginTime()));
         SetLocalString(*lbTimeEnd, getTimeStr(event->endTime()));
-        const std::vector<script::Table>& tiers = Rewards().GetRechargeList(event->gropId());
+        const std::vector<config::spendingreward>& tiers = Rewards().GetRechargeList(event->gropId());
         list->UpdateData(ListRows(tiers.begin(), tiers.end()));
     }
 };

@@ -10,6 +10,7 @@
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/base/dropflight.h"
+#include "config/activities.h"
 #include "engine/button.h"
 #include "message/activity.h"
 #include "record/activity.h"
@@ -59,7 +60,7 @@ class UIActivitySales final : public ViewBase {
         needCostValue{*this, "needCostValue"}, discount{*this, "discount"}, lastTime{*this, "lastTime"};
     Member<Button> btBug{*this, "btBug"};
     std::shared_ptr<ListView> list;
-    script::Table pack;
+    config::dailypack pack;
 
     void onCreate(CallArgs) override {
         list = AddGrid(*tableView, {.viewName = "activity.uiactivitysalesnode",
@@ -78,19 +79,18 @@ class UIActivitySales final : public ViewBase {
         nodeSoldout->SetVisible(!pack);
         SetTimeCountDown(*lastTime, {}, TodayAt(24));
         if (!pack) return;
-        giftName->SetText(pack.Text("desc"));
-        const std::vector<script::Table> drops = pack.Sub("dropList").Rows();
+        giftName->SetText(pack.desc());
+        const std::vector<script::Table> drops = pack.dropList().Rows();
         list->UpdateData({drops.begin(), drops.end()});
-        double price = pack.Number("cyValue"), worth = pack.Number("showValue");
-        SetCurrency(pack.Int("cyType"), worth, {&*costTypeNode, &*costValue});
-        SetCurrency(pack.Int("cyType"), price, {&*needCostTypeNode, &*needCostValue});
+        double price = pack.cyValue(), worth = pack.showValue();
+        SetCurrency(pack.cyType(), worth, {&*costTypeNode, &*costValue});
+        SetCurrency(pack.cyType(), price, {&*needCostTypeNode, &*needCostValue});
         if (worth > 0) SetLocalString(*discount, std::round(price / worth * 1000) / 100);
     }
 
     void Buy() {
-        if (!pack || !AskForPayment({DROP_TYPE::Currency, pack.Int("cyType"), pack.Number("cyValue")}))
-            return;
-        AskServer(*this, request::Activity_DailySellBuy(), [this, drops = ReadDrops(pack.Sub("dropList"))] {
+        if (!pack || !AskForPayment({DROP_TYPE::Currency, pack.cyType(), pack.cyValue()})) return;
+        AskServer(*this, request::Activity_DailySellBuy(), [this, drops = ReadDrops(pack.dropList())] {
             for (const Drop& drop : drops) FlyDrop(drop, ndItem->ToWorld({}));
         });
         RefuseHastyNextTap();  // refuses a hasty second tap, which would buy the next pack

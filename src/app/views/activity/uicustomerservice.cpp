@@ -2,6 +2,7 @@
 #include "app/models/channel/channelmanager.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/hero/uiherohead.h"
+#include "config/heroes.h"
 #include "engine/button.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"

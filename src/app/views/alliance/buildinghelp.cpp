@@ -2,14 +2,15 @@
 
 #include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
+#include "config/city.h"
 #include "message/social.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
 
 std::string BuildingName(const Record& request) {
-    script::Table building = City().GetBuildingTmpl(request.Int("helpBuilding"));
-    return building ? building.Text("name") : "";
+    config::building building = City().GetBuildingTmpl(request.Int("helpBuilding"));
+    return building ? building.name() : "";
 }
 
 void SendBuildingHelp(const Record& request) {

@@ -3,6 +3,7 @@
 #include "app/controls/timeutil.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/base/currencywidgets.h"
+#include "config/city.h"
 #include "record/alliance.h"
 #include "rules/city/citymgr.h"
 #include "rules/clock/servertime.h"
@@ -17,9 +18,9 @@ namespace {
 // Seconds that a city building needs to produce the currency once.
 int64_t ProductionSeconds(int64_t currency) {
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
-        const script::Table building = entry.value.AsTable();
-        if (!CityMgr::IsProducer(building) || building.Int("param") != currency) continue;
-        if (const script::Table levels = City().GetOreTmpl(building.Int("tmplId")))
+        const config::building building = entry.value.AsTable();
+        if (!CityMgr::IsProducer(building) || building.param() != currency) continue;
+        if (const script::Table levels = City().GetOreTmpl(building.tmplId()))
             return std::max<int64_t>(1, levels.Sub(1).Int("buildTime"));
     }
     return 1;

@@ -16,6 +16,9 @@
 #include "app/views/base/buyactpoint.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
+#include "config/arena.h"
+#include "config/shops.h"
+#include "config/skills.h"
 #include "engine/action.h"
 #include "engine/loadingbar.h"
 #include "message/modes.h"
@@ -122,9 +125,9 @@ class ArenaScene final : public ViewBase {
         SetLocalString(*lbWinTimes, own.winTimes());
         SetTimeCountDown(*lbTimeleft, {}, own.refreshTime());
         const int64_t buff = own.arenaBuffId();
-        const script::Table skill = buff ? Skills().GetSkillTmpl(buff) : nullptr;
+        const config::skill skill = buff ? Skills().GetSkillTmpl(buff) : nullptr;
         lbWeekBuff->SetText(
-            skill ? ApplyDesc(GetDesc(skill.Text("desc")), {{"lv", static_cast<double>(own.arenaBuffLv())}})
+            skill ? ApplyDesc(GetDesc(skill.desc()), {{"lv", static_cast<double>(own.arenaBuffLv())}})
                   : GetDesc("无"));
     }
 
@@ -138,7 +141,7 @@ class ArenaScene final : public ViewBase {
         if (!points || points->now == curChallengeNum) return;
         curChallengeNum = points->now;
         SetLocalString(*lbChallengeNum, points->now,
-                       ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum)["maxPoint"]);
+                       ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum).maxPoint());
     }
 
     // ---- during a run: the opponent, and the possible gains and losses
@@ -178,8 +181,8 @@ class ArenaScene final : public ViewBase {
     // ---- between runs
 
     void ShowBetweenRuns(const record::lsarenaplayer& own) {
-        const script::Table bracket = Arena().getArenaTmpl(own.arenaTmplId());
-        SetLocalString(*lbName, bracket ? GetDesc(bracket.Text("name")) : "");
+        const config::arena bracket = Arena().getArenaTmpl(own.arenaTmplId());
+        SetLocalString(*lbName, bracket ? GetDesc(bracket.name()) : "");
         if (!std::exchange(topRankReq, true)) AskServerInBackground(request::Arena_Rank{.amount = leaders});
         stage.ShowTopPlayers();
         ShowGroupOf(2, nullptr);
@@ -200,7 +203,7 @@ class ArenaScene final : public ViewBase {
         if (!own) return;
         const bool lost = own->fightResult() > 0;
         CostList costs;
-        if (const double gold = Arena().getRestartCost(*own).Number("costValue"); lost && gold > 0)
+        if (const double gold = Arena().getRestartCost(*own).costValue(); lost && gold > 0)
             costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, gold);
         if (buffs.CrystalPrice() > 0)
             costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, buffs.CrystalPrice());
@@ -219,8 +222,8 @@ class ArenaScene final : public ViewBase {
     void FightOpponent() {
         const auto own = OwnArenaRecord();
         const bool lost = own->fightResult() > 0;
-        const script::Table attempt = Arena().getRestartCost(*own);
-        const Cost restart(attempt.Int("costType"), attempt.Int("costParam"), attempt.Number("costValue"));
+        const config::arenaretry attempt = Arena().getRestartCost(*own);
+        const Cost restart(attempt.costType(), attempt.costParam(), attempt.costValue());
         if (lost && !CostMgr::CheckCost(restart.type, restart.param, restart.value).ok) {
             OpenFeature("base.view.uialertlackofmoney", restart.param);
             return;
@@ -246,9 +249,9 @@ class ArenaScene final : public ViewBase {
                               OpenFeature("arena.uiarenaresult", "win", before);
                           const auto own = OwnArenaRecord();
                           if (!own) return;
-                          const script::Table former = Arena().GetOwnerScoreGroupTmpl(before->score()),
+                          const config::medal former = Arena().GetOwnerScoreGroupTmpl(before->score()),
                                               now = Arena().GetOwnerScoreGroupTmpl(own->score());
-                          if (now.Int("id") > former.Int("id"))
+                          if (now.id() > former.id())
                               AppStatic->createView("arena.uiarenaupstar", former, now);
                       })}));
     }

@@ -3,6 +3,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/fillwords.h"
 #include "app/controls/portraitutil.h"
+#include "config/heroes.h"
 #include "record/modes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/war/arenamgr.h"

@@ -5,6 +5,8 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/markup.h"
 #include "app/controls/portraitutil.h"
+#include "config/arena.h"
+#include "config/skills.h"
 #include "rules/army/skillmanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/arenamgr.h"
@@ -23,13 +25,13 @@ void FightBuffs::Reset(std::function<void()> onChange) {
     picked_.clear();
     const script::Table& offers = Arena().getFightBuffTmpl();
     for (int i = 1; i <= fightBuff_.Count(); ++i) {
-        const script::Table offer = offers.Sub(i);
+        const config::arenabuff offer = offers.Sub(i);
         fightBuff_[i].Root().SetVisible(static_cast<bool>(offer));
         if (!offer) continue;
-        const script::Table skill = Skills().GetSkillTmpl(offer.Int("skillId"));
+        const config::skill skill = Skills().GetSkillTmpl(offer.skillId());
         Offer& place = fightBuff_[i];
         if (!place.icon) place.icon = FindOrAddArea(place.ndIcon, place.Root(), {}).Self();
-        if (skill) SetIcon(*place.icon, "skill/" + skill.Text("icon"));
+        if (skill) SetIcon(*place.icon, "skill/" + skill.icon());
         place.RootAs<Widget>().OnClick([this, i] { ToggleBuff(i); });
     }
     Refresh(0);
@@ -43,11 +45,10 @@ void FightBuffs::ToggleBuff(int place) {
 
 void FightBuffs::Refresh(int lastPicked) {
     if (lastPicked) {
-        const script::Table offer = Arena().getFightBuffTmpl().Sub(lastPicked);
-        const script::Table skill = Skills().GetSkillTmpl(offer.Int("skillId"));
-        lbBuffEffect_->SetText(
-            skill ? ApplyDesc(GetDesc(skill.Text("desc")), {{"lv", offer.Number("skillLv")}}) : "");
-        SetLocalString(*lbBuffCost_, offer["costvalue"]);
+        const config::arenabuff offer = Arena().getFightBuffTmpl().Sub(lastPicked);
+        const config::skill skill = Skills().GetSkillTmpl(offer.skillId());
+        lbBuffEffect_->SetText(skill ? ApplyDesc(GetDesc(skill.desc()), {{"lv", offer.skillLv()}}) : "");
+        SetLocalString(*lbBuffCost_, offer.costvalue());
     }
     for (Node* part : std::initializer_list<Node*>{&*lbBuffTitle_, &*lbBuffCost_, &*lbBuffEffect_})
         part->SetVisible(lastPicked != 0);

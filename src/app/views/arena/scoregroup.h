@@ -1,18 +1,17 @@
 // Shows the medal, the name and the progress of an arena score group.
 #pragma once
 #include "app/controls/portraitutil.h"
+#include "config/arena.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
 #include "rules/tables/localization.h"
 #include "rules/war/arenamgr.h"
 
-inline void ShowMedal(engine::Node& medal, const script::Table& group) {
-    const int64_t icon = group ? group.Int("icon") : 0;  // `group` is null above the highest group
+inline void ShowMedal(engine::Node& medal, const config::medal& group) {
+    const int64_t icon = group ? group.icon() : 0;  // `group` is null above the highest group
     SetIcon(medal, icon > 0 ? "arena/" + std::to_string(icon) : "", {.async = false});
 }
-inline std::string ScoreGroupName(const script::Table& group) {
-    return group ? GetDesc(group.Text("name")) : "";
-}
+inline std::string ScoreGroupName(const config::medal& group) { return group ? GetDesc(group.name()) : ""; }
 inline void ShowScoreGroup(engine::Node& medal, const Maybe<engine::Text>& name, const script::Table& group) {
     ShowMedal(medal, group);
     name->SetText(ScoreGroupName(group));

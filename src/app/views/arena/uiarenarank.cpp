@@ -9,6 +9,7 @@
 #include "app/views/arena/uiarenaplyranknode.h"
 #include "app/views/arena/uiarenarewardnode.h"
 #include "app/views/war/country/rewardslots.h"
+#include "config/arena.h"
 #include "engine/button.h"
 #include "message/modes.h"
 #include "record/modes.h"
@@ -92,12 +93,12 @@ class UIArenaRank final : public ViewBase {
             const auto next = static_cast<size_t>(i);
             rankrewardnode[i].Root().SetVisible(next <= rows.size());
             if (next > rows.size()) continue;
-            const script::Table& row = rows[next - 1];
-            const int64_t first = row.Int("rank"),
+            const config::arenaplace& row = rows[next - 1];
+            const int64_t first = row.rank(),
                           last = next < rows.size() ? rows[next].Int("rank") - 1 : lastPaidRank;
             SetLocalString(*rankrewardnode[i].rank,
                            std::to_string(first) + (last == first ? "" : "-" + std::to_string(last)));
-            ShowRewards(rankrewardnode[i].enterRwd, ReadDrops(row.Sub("dropList")));
+            ShowRewards(rankrewardnode[i].enterRwd, ReadDrops(row.dropList()));
         }
     }
 

@@ -1,5 +1,6 @@
 #include "app/views/arena/uiarenarewardnode.h"
 
+#include "config/arena.h"
 #include "record/modes.h"
 
 using namespace engine;
@@ -7,16 +8,16 @@ using namespace engine;
 bool IsOwnScoreGroup(int64_t group) {
     constexpr double firstScore = 1000;
     const auto own = OneRecord<record::lsarenaplayer>();
-    return Arena().GetOwnerScoreGroupTmpl(own ? own->score() : firstScore).Int("icon") == group;
+    return Arena().GetOwnerScoreGroupTmpl(own ? own->score() : firstScore).icon() == group;
 }
 
-void UIArenaRewardNode::onUpdate(const script::Table& row) {
-    const int64_t group = row.Int("grpId");
-    ShowRewards(enterRwd, ReadDrops(row.Sub("endDropList")));
-    ShowRewards(winRwd, ReadDrops(row.Sub("enterDropList")));
-    const script::Table shown = Arena().GetArenaScoreGroupTmpl().Sub(group);
+void UIArenaRewardNode::onUpdate(const config::medalreward& row) {
+    const int64_t group = row.grpId();
+    ShowRewards(enterRwd, ReadDrops(row.endDropList()));
+    ShowRewards(winRwd, ReadDrops(row.enterDropList()));
+    const config::medal shown = Arena().GetArenaScoreGroupTmpl().Sub(group);
     ShowScoreGroup(*rankHead, ndMedalName, shown);
-    if (group > 0 && shown.Int("icon") <= 0)
+    if (group > 0 && shown.icon() <= 0)
         SetIcon(*rankHead, "arena/" + std::to_string(group), {.async = false});
     selRankbg->SetVisible(IsOwnScoreGroup(group));
 }

@@ -2,13 +2,14 @@
 #pragma once
 #include "app/views/arena/scoregroup.h"
 #include "app/views/war/country/rewardslots.h"
+#include "config/names/arena.h"
 #include "packages/mvc/viewbase.h"
 
 bool IsOwnScoreGroup(int64_t group);  // whether it is the player's current group
 
 class UIArenaRewardNode final : public ViewBase {
   public:
-    void onUpdate(const script::Table& row);
+    void onUpdate(const config::medalreward& row);
 
   private:
     Member<engine::Node> selRankbg{*this, "selRankbg"}, rankHead{*this, "rankHead"};

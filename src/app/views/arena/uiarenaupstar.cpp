@@ -3,6 +3,7 @@
 #include "app/views/arena/scoregroup.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/war/country/rewardslots.h"
+#include "config/arena.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -26,9 +27,9 @@ class UIArenaUpstar final : public ViewBase {
         ShowMedal(ndMedal[1], args[0].AsTable());
         ShowMedal(ndMedal[2], args[1].AsTable());
         const auto own = OneRecord<record::lsarenaplayer>();
-        const script::Table row =
+        const config::medalreward row =
             own ? Arena().getGroupRewardTmpl(own->arenaTmplId(), ScoreGroupOfRun(*own)) : nullptr;
-        ShowRewards(lyRwd, row ? ReadDrops(row.Sub("enterDropList")) : DropList());
+        ShowRewards(lyRwd, row ? ReadDrops(row.enterDropList()) : DropList());
         lyRoot->SetOpacity(0);
         lyRoot->Run(FadeIn(1));
         PlayTimeline(*this, "open", [] {}, firstFrame);

@@ -1,15 +1,16 @@
 #include "app/views/bag/equipdetails.h"
 
 #include "app/controls/binding.h"
+#include "config/equipment.h"
 #include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
 void EquipDetails::ShowEquip(const PtrTo<record::equip>& piece) {
-    script::Table tmpl = Items().GetEquipTemplate(piece->tmplId());
+    config::equipment tmpl = Items().GetEquipTemplate(piece->tmplId());
     lines.ShowPiece(tmpl, *imgQuality);
-    stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
-    bool inSet = lines.ShowSetBonuses(tmpl.Int("symp"));
+    stars.Show(static_cast<int>(tmpl.star()), static_cast<int>(tmpl.maxstar()));
+    bool inSet = lines.ShowSetBonuses(tmpl.symp());
     if (!inSet) SetLocalString(lines.EquipSetLabel(), GetDesc("套装属性"));
     lbSympEmpty->SetVisible(!inSet);
     lyScrollSymp->ScrollToStart();

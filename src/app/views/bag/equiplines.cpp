@@ -6,13 +6,14 @@
 #include "app/controls/usedplaces.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/base/itemwidgets.h"
+#include "config/equipment.h"
 #include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/tables/localization.h"
 
-void EquipLines::ShowPiece(const script::Table& tmpl, engine::Node& quality) {
+void EquipLines::ShowPiece(const config::equipment& tmpl, engine::Node& quality) {
     SetPiece(tmpl, *icon_, *name_, quality);
-    script::Table base = tmpl.Sub("baseAttr");
+    script::Table base = tmpl.baseAttr();
     for (int i = 1; i <= base_.Count(); ++i) {
         script::Table entry = base.Sub(i);
         base_[i].SetVisible(bool(entry));
@@ -21,12 +22,12 @@ void EquipLines::ShowPiece(const script::Table& tmpl, engine::Node& quality) {
 }
 
 bool EquipLines::ShowSetBonuses(int64_t set, std::optional<int> worn) {
-    script::Table tmpl = set > 0 ? Items().GetEquipSympTemplate(set) : nullptr;
-    if (tmpl) SetLocalString(*setName_, tmpl.Text("name"));
+    config::equipmentset tmpl = set > 0 ? Items().GetEquipSympTemplate(set) : nullptr;
+    if (tmpl) SetLocalString(*setName_, tmpl.name());
     const TextStack lines(NodesOf(set_));
     int line = 0;
     for (int count = 1; tmpl && count <= 6 && line < set_.Count(); ++count) {
-        script::Table bonus = tmpl.Sub("attr").Sub(count);
+        script::Table bonus = tmpl.attr().Sub(count);
         if (!bonus) continue;
         SetLine& shown = set_[++line];
         shown.Root().SetVisible(true);

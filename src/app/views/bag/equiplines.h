@@ -1,5 +1,6 @@
 // The parts of a layout that describe a piece of equipment: name, picture, attributes, set, extra attributes.
 #pragma once
+#include "config/names/equipment.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
@@ -15,7 +16,7 @@ class EquipLines {
           extras_(scope, "lbExAttr"),
           set_(scope, "lbSympAttr") {}
 
-    void ShowPiece(const script::Table& tmpl, engine::Node& quality);
+    void ShowPiece(const config::equipment& tmpl, engine::Node& quality);
     // Lists the set's bonuses; those that need more than `worn` pieces are
     // grey. Returns false if there is no such set.
     bool ShowSetBonuses(int64_t set, std::optional<int> worn = {});

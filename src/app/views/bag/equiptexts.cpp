@@ -3,6 +3,7 @@
 #include "app/controls/markup.h"
 #include "app/models/attributetext.h"
 #include "base/text.h"
+#include "config/equipment.h"
 #include "rules/tables/localization.h"
 
 namespace {
@@ -12,29 +13,27 @@ std::string GreenToWhite(std::string text) {
     return text;
 }
 
-bool IsLucky(const script::Table& tmpl, double value) { return value == tmpl.Number("attrValueSpe"); }
+bool IsLucky(const config::extraattribute& tmpl, double value) { return value == tmpl.attrValueSpe(); }
 std::string WithLuckMark(const std::string& text, bool lucky) {
     return lucky ? text + GetDesc("<font color='#FFFF00'>（幸运）</font>") : GreenToWhite(text);
 }
-auto ExtraAttributeTexts(const script::Table& tmpl, double value) {
-    return GetEquipAttrTypeDescHtml(tmpl.Int("attrType"), tmpl.Int("attrParam"), value);
+auto ExtraAttributeTexts(const config::extraattribute& tmpl, double value) {
+    return GetEquipAttrTypeDescHtml(tmpl.attrType(), tmpl.attrParam(), value);
 }
 
 }  // namespace
 
-std::string AttributeText(const script::Table& entry) {
-    return GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value")).text;
+std::string AttributeText(const config::equipmentattribute& entry) {
+    return GetEquipAttrTypeDescHtml(entry.type(), entry.param(), entry.value()).text;
 }
 
-std::string FullAttributeText(const script::Table& entry) {
-    auto [text, description] =
-        GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value"));
+std::string FullAttributeText(const config::equipmentattribute& entry) {
+    auto [text, description] = GetEquipAttrTypeDescHtml(entry.type(), entry.param(), entry.value());
     return GreenToWhite(description.empty() ? text : GetDesc("{1}，{2}", text, description));
 }
 
-std::string PlainAttributeText(const script::Table& entry) {
-    auto [text, description] =
-        GetEquipAttrTypeDescHtml(entry.Int("type"), entry.Int("param"), entry.Number("value"));
+std::string PlainAttributeText(const config::equipmentattribute& entry) {
+    auto [text, description] = GetEquipAttrTypeDescHtml(entry.type(), entry.param(), entry.value());
     return GreenToWhite(description.empty() ? text : description);
 }
 

@@ -1,6 +1,7 @@
 #include "app/controls/hintbase.h"
 #include "app/controls/layoutlook.h"
 #include "app/views/bag/equiplines.h"
+#include "config/equipment.h"
 
 using namespace engine;
 
@@ -13,11 +14,11 @@ class HintEquipTmpl final : public HintBase {
     EquipLines lines{*this};
 
     void onCreate(CallArgs args) override {  // the template
-        script::Table tmpl = args[0].AsTable();
+        config::equipment tmpl = args[0].AsTable();
         lines.ShowPiece(tmpl, *iconBg);
-        ndSymp->SetVisible(lines.ShowSetBonuses(tmpl.Int("symp")));
-        ndExAttr->SetVisible(tmpl.Int("exAttr") > 0);
-        lines.ShowExtraAttributeCount(tmpl.Int("exAttr"));
+        ndSymp->SetVisible(lines.ShowSetBonuses(tmpl.symp()));
+        ndExAttr->SetVisible(tmpl.exAttr() > 0);
+        lines.ShowExtraAttributeCount(tmpl.exAttr());
         ShowWithBackground({&*btRandExAttr, &*btEquip}, false);
     }
 };

@@ -7,6 +7,7 @@
 #include "app/models/channel/gamedata.h"
 #include "app/views/activity/uiactivitycardjingdong.h"
 #include "app/views/base/features.h"
+#include "config/equipment.h"
 #include "engine/engine.h"
 #include "message/smithy.h"
 #include "record/goods.h"
@@ -18,8 +19,8 @@ namespace {
 
 constexpr const char* choiceView = "worldmap.ui.uitreasurechoose";
 
-void ShowGains(const script::Table& tmpl, int64_t choice, const Kept<bool()>& isOpen) {
-    script::Table chosen = choice ? tmpl.Sub("dropList").Sub(choice) : nullptr;
+void ShowGains(const config::item& tmpl, int64_t choice, const Kept<bool()>& isOpen) {
+    script::Table chosen = choice ? tmpl.dropList().Sub(choice) : nullptr;
     if (chosen) return void(OpenFeature("activity.uiactivityget", script::Table::List({chosen})));
     AwaitRecords(
         isOpen,
@@ -33,27 +34,27 @@ void ShowGains(const script::Table& tmpl, int64_t choice, const Kept<bool()>& is
 void SendUseRequest(const PtrTo<record::item>& item, int64_t amount, std::optional<int64_t> choice = {}) {
     const int64_t tmplId = item->tmplId();
     if (!AskForPayment({DROP_TYPE::Item, tmplId, static_cast<double>(amount)})) return;
-    const script::Table tmpl = Items().GetItemTemplate(tmplId);
+    const config::item tmpl = Items().GetItemTemplate(tmplId);
     AskServer(request::Item_UseItem{.itemId = item->dataId(), .amount = amount, .choice = choice},
               [=, isOpen = ChangedSinceNow("tempdrop")] {
                   ShowGains(tmpl, choice.value_or(0), isOpen);
-                  GatherGameData(SmTp_PURCHASE_TOOLS, 0, tmpl.Text("name"), amount, 0);
+                  GatherGameData(SmTp_PURCHASE_TOOLS, 0, tmpl.name(), amount, 0);
               });
 }
 
 void UseOne(const PtrTo<record::item>& item, int64_t choice = 0) { SendUseRequest(item, 1, choice); }
 
 void UseOrChoose(const PtrTo<record::item>& item) {
-    script::Table tmpl = Items().GetItemTemplate(item->tmplId());
-    int64_t kind = tmpl.Int("subtype");
+    config::item tmpl = Items().GetItemTemplate(item->tmplId());
+    int64_t kind = tmpl.subtype();
     bool several = item->stack() > 1;
     if (several && kind == ItemManager::ItemType_General)
         OpenFeature("bag.itemusemany", item, 10);
     else if (several && kind == ItemManager::ItemType_Const)
         OpenFeature("bag.itemusemany", item);
     else if (kind == ItemManager::ItemType_Choose)
-        OpenFeature(choiceView, tmpl.Sub("dropList"),
-                    Callback([item](CallArgs args) { UseOne(item, args[0].Int()); }), tmpl.Text("name"));
+        OpenFeature(choiceView, tmpl.dropList(),
+                    Callback([item](CallArgs args) { UseOne(item, args[0].Int()); }), tmpl.name());
     else
         UseOne(item);
 }
@@ -61,8 +62,8 @@ void UseOrChoose(const PtrTo<record::item>& item) {
 }  // namespace
 
 bool CanUseItem(const PtrTo<record::item>& item) {
-    script::Table tmpl = Items().GetItemTemplate(item->tmplId());
-    return tmpl && tmpl.Int("type") == ItemManager::Tp_Treasure;
+    config::item tmpl = Items().GetItemTemplate(item->tmplId());
+    return tmpl && tmpl.type() == ItemManager::Tp_Treasure;
 }
 
 void UseItem(const PtrTo<record::item>& item) {

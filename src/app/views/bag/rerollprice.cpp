@@ -1,5 +1,6 @@
 #include "app/views/bag/rerollprice.h"
 
+#include "config/equipment.h"
 #include "rules/economy/itemmanager.h"
 
 namespace {
@@ -19,10 +20,10 @@ void AddCosts(CostList& all, const script::Table& added, int times) {
 
 RerollPrice PriceOfReroll(int64_t grade, int locked, int attributes) {
     RerollPrice price;
-    script::Table row = Items().GetEquipRandExAttrTemplate(grade);
+    config::attributereroll row = Items().GetEquipRandExAttrTemplate(grade);
     if (!row) return price;
-    AddCosts(price.costs, row.Sub("cost"), 1);
-    AddCosts(price.costs, row.Sub("lockCost"), locked);
-    price.allLocked = row.Sub("lockCost") && attributes > 0 && locked == attributes;
+    AddCosts(price.costs, row.cost(), 1);
+    AddCosts(price.costs, row.lockCost(), locked);
+    price.allLocked = row.lockCost() && attributes > 0 && locked == attributes;
     return price;
 }

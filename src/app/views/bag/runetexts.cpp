@@ -4,17 +4,17 @@
 #include "app/controls/rowplaces.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/bag/equiptexts.h"
+#include "config/equipment.h"
 #include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
 std::vector<std::string> RuneTexts(int64_t runeItem) {
-    const script::Table item = Items().GetItemTemplate(runeItem);
-    const script::Table symbol =
-        item ? Items().GetEquipSymbolExAttrTemplate(item.Int("param")) : script::Table();
+    const config::item item = Items().GetItemTemplate(runeItem);
+    const config::rune symbol = item ? Items().GetEquipSymbolExAttrTemplate(item.param()) : script::Table();
     std::vector<std::string> texts;
     if (symbol)
-        for (int i = 1; i <= symbol.Sub("attr").Length(); ++i)
-            texts.push_back(FullAttributeText(symbol.Sub("attr").Sub(i)));
+        for (int i = 1; i <= symbol.attr().Length(); ++i)
+            texts.push_back(FullAttributeText(symbol.attr().Sub(i)));
     return texts;
 }
 
@@ -25,10 +25,10 @@ std::vector<std::string> InlaidRuneTexts(int64_t artifact) {
     return texts;
 }
 
-std::vector<std::string> BaseAttributeTexts(const script::Table& tmpl,
-                                            std::string (*text)(const script::Table&)) {
+std::vector<std::string> BaseAttributeTexts(const config::equipment& tmpl,
+                                            std::string (*text)(const config::equipmentattribute&)) {
     std::vector<std::string> texts;
-    const script::Table attributes = tmpl ? tmpl.Sub("baseAttr") : script::Table();
+    const script::Table attributes = tmpl ? tmpl.baseAttr() : script::Table();
     for (int i = 1; attributes && i <= attributes.Length(); ++i) texts.push_back(text(attributes.Sub(i)));
     return texts;
 }

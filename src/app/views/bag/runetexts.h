@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "config/names/equipment.h"
 #include "engine/richtext.h"
 #include "packages/mvc/scope.h"
 
@@ -10,7 +11,7 @@ std::vector<std::string> RuneTexts(int64_t runeItem);  // takes the rune's item 
 std::vector<std::string> InlaidRuneTexts(
     int64_t artifact);  // all runes in an artifact, by the artifact's dataId
 // The template's base attributes, formatted by `text`.
-std::vector<std::string> BaseAttributeTexts(const script::Table& tmpl,
-                                            std::string (*text)(const script::Table&));
+std::vector<std::string> BaseAttributeTexts(const config::equipment& tmpl,
+                                            std::string (*text)(const config::equipmentattribute&));
 void ShowLines(const Members<engine::RichText>& lines,
                const std::vector<std::string>& texts);  // hides unused lines

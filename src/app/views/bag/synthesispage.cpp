@@ -13,6 +13,7 @@
 #include "app/views/bag/runetexts.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
+#include "config/equipment.h"
 #include "record/goods.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
@@ -30,8 +31,8 @@ int64_t OwnedCount(int64_t item) {
     return stack ? stack->stack() : 0;
 }
 
-Drop SynthesisProduct(const script::Table& row) {
-    return {row.Int("dropType1"), row.Int("dropParam1"), row.Number("dropAmount1")};
+Drop SynthesisProduct(const config::exchange& row) {
+    return {row.dropType1(), row.dropParam1(), row.dropAmount1()};
 }
 
 class SynthesisNode final : public ViewBase {

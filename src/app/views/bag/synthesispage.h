@@ -3,6 +3,7 @@
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "app/controls/usedplaces.h"
+#include "config/equipment.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
@@ -32,8 +33,8 @@ class SynthesisPage : public ViewBase {
     static bool ShowMaterialCount(Material& place, int64_t owned, const Cost& cost);
     virtual const char* MissingMaterialText() const = 0;
     virtual const char* MissingSpecialText() const { return MissingMaterialText(); }
-    virtual request::Vendor_Buy MakeRequest(const script::Table& row) const {
-        return {.tmplId = row.Int("id"), .hasArtifact = false};
+    virtual request::Vendor_Buy MakeRequest(const config::exchange& row) const {
+        return {.tmplId = row.id(), .hasArtifact = false};
     }
     virtual void OnMade() {}
 

@@ -6,6 +6,7 @@
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/uibagnode.h"
 #include "app/views/hero/heroequipment.h"
+#include "config/equipment.h"
 #include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
@@ -17,15 +18,16 @@ constexpr int everything = 0, equipment = 4;
 
 script::Table TemplateOf(const RecordPtr& entry) {
     int64_t id = entry->Int("tmplId");
-    return entry->tag() == "item" ? Items().GetItemTemplate(id) : Items().GetEquipTemplate(id);
+    if (entry->tag() == "item") return Items().GetItemTemplate(id);
+    return Items().GetEquipTemplate(id);
 }
 
 // Items and equipment in the bag, without pieces that are worn or being forged.
 RecordList EntriesOfTab(int tab) {
     std::vector<std::pair<int64_t, RecordPtr>> sorted;  // by the templates' "sortid"
     for (const auto& item : AllRecords<record::item>()) {
-        const script::Table kind = TemplateOf(item);
-        if (tab == everything || kind.Int("pag") == tab) sorted.emplace_back(kind.Int("sortid"), item);
+        const config::item kind = TemplateOf(item);
+        if (tab == everything || kind.pag() == tab) sorted.emplace_back(kind.sortid(), item);
     }
     if (tab == everything || tab == equipment)
         for (const auto& piece : AllRecords<record::equip>({.heroId = 0, .forgeEndtime = 0}))

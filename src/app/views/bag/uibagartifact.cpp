@@ -9,6 +9,7 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"
+#include "config/equipment.h"
 #include "engine/richtext.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/artifacts.h"
@@ -40,14 +41,16 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         MarkSeen(entry);
         bool isItem = entry->tag() == "item";
         int64_t id = entry->Int("tmplId");
-        script::Table tmpl = isItem ? Items().GetItemTemplate(id) : Items().GetEquipTemplate(id);
-        SetPiece(tmpl, *ndIcon, *lbName, *imgQuality);
-        bool isDrawing = isItem && tmpl.Int("type") == ItemManager::Tp_EquipChart;
+        const config::item tmpl = isItem ? Items().GetItemTemplate(id) : nullptr;
+        const config::equipment piece = isItem ? nullptr : Items().GetEquipTemplate(id);
+        isItem ? SetPiece(tmpl, *ndIcon, *lbName, *imgQuality)
+               : SetPiece(piece, *ndIcon, *lbName, *imgQuality);
+        bool isDrawing = isItem && tmpl.type() == ItemManager::Tp_EquipChart;
         lbMakes->SetVisible(isDrawing);
         ndMaterials->SetVisible(isDrawing);
         lbRunes->SetVisible(!isItem);
         btCombine->SetVisible(isItem);
-        const bool makesSets = isDrawing && IsSetDrawing(Items().GetEquipChart(tmpl.Int("param")));
+        const bool makesSets = isDrawing && IsSetDrawing(Items().GetEquipChart(tmpl.param()));
         btCombine->OnClick([makesSets] {
             if (SmithIsReady())
                 AppStatic->enterScene("bag.uiequipshop", makesSets ? 1 : 2, makesSets ? 4 : 3);
@@ -58,11 +61,11 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         });
         std::vector<std::string> runes;
         if (isDrawing)
-            ShowDrawing(Items().GetEquipChart(tmpl.Int("param")));
+            ShowDrawing(Items().GetEquipChart(tmpl.param()));
         else if (isItem)
             ShowRune(id);
         else
-            runes = ShowArtifact(tmpl, entry->dataId());
+            runes = ShowArtifact(piece, entry->dataId());
         ShowLines(lbRuneAttr, runes);
         lbNoRune->SetVisible(!isItem && runes.empty());
     }
@@ -79,19 +82,19 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         ShowLines(lbAttr, RuneTexts(item));
     }
 
-    std::vector<std::string> ShowArtifact(const script::Table& tmpl, int64_t dataId) {
-        stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
+    std::vector<std::string> ShowArtifact(const config::equipment& tmpl, int64_t dataId) {
+        stars.Show(static_cast<int>(tmpl.star()), static_cast<int>(tmpl.maxstar()));
         ShowLines(lbAttr, BaseAttributeTexts(tmpl, AttributeText));
         return InlaidRuneTexts(dataId);
     }
 
-    void ShowDrawing(const script::Table& drawing) {
-        int lit = drawing ? static_cast<int>(drawing.Int("star")) : 0;
+    void ShowDrawing(const config::drawing& drawing) {
+        int lit = drawing ? static_cast<int>(drawing.star()) : 0;
         stars.Show(lit, lit);
-        script::Table made = drawing ? Items().GetEquipTemplate(drawing.Int("equipTmplId")) : nullptr;
-        SetLocalString(*lbMakes, made ? made.Text("name") : "");
+        config::equipment made = drawing ? Items().GetEquipTemplate(drawing.equipTmplId()) : nullptr;
+        SetLocalString(*lbMakes, made ? made.name() : "");
         ShowLines(lbAttr, BaseAttributeTexts(made, PlainAttributeText));
-        script::Table row = drawing ? GetManager<VendorMgr>().getVendorTmpl(drawing.Int("resId")) : nullptr;
+        script::Table row = drawing ? GetManager<VendorMgr>().getVendorTmpl(drawing.resId()) : nullptr;
         // Drawings for equipment of a set have no row in the vendor table. Their workshop page lists the
         // materials.
         ndMaterials->SetVisible(bool(row));

@@ -6,6 +6,7 @@
 #include "app/views/bag/itemuse.h"
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"
+#include "config/equipment.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
@@ -34,9 +35,9 @@ class UIBagItem final : public ViewBase, public BagPane {
         int64_t id = item->tmplId();
         SetItemInfo(id, std::to_string(item->stack()),
                     {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
-        const script::Table tmpl = Items().GetItemTemplate(id);
-        SetTextQuality(*lbName, static_cast<int>(tmpl.Int("quality")));
-        lbDesc->SetText(ApplyDesc(tmpl.Text("desc")));
+        const config::item tmpl = Items().GetItemTemplate(id);
+        SetTextQuality(*lbName, static_cast<int>(tmpl.quality()));
+        lbDesc->SetText(ApplyDesc(tmpl.desc()));
         const bool decomposes = GetManager<BarrackMgr>().IsCanDecompose(id),
                    isUsed = !decomposes && CanUseItem(item);
         btUse->SetVisible(decomposes || isUsed);

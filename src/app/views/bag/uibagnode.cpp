@@ -3,6 +3,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/base/itemwidgets.h"
+#include "config/equipment.h"
 #include "rules/economy/itemmanager.h"
 
 void UIBagNode::Update(const RecordPtr& entry, bool selected) {
@@ -10,18 +11,18 @@ void UIBagNode::Update(const RecordPtr& entry, bool selected) {
     int64_t id = entry->Int("tmplId");
     lbAmt->SetVisible(isItem);
     if (isItem) {
-        script::Table tmpl = Items().GetItemTemplate(id);
+        config::item tmpl = Items().GetItemTemplate(id);
         SetItemInfo(id, std::to_string(entry->Int("stack")),
                     {.icon = &*ndIcon, .amount = &*lbAmt, .quality = &*imgQuality});
-        bool isDrawing = tmpl && tmpl.Int("type") == ItemManager::Tp_EquipChart;
-        script::Table drawing = isDrawing ? Items().GetEquipChart(tmpl.Int("param")) : nullptr;
-        int lit = drawing ? static_cast<int>(drawing.Int("star")) : 0;
+        bool isDrawing = tmpl && tmpl.type() == ItemManager::Tp_EquipChart;
+        config::drawing drawing = isDrawing ? Items().GetEquipChart(tmpl.param()) : nullptr;
+        int lit = drawing ? static_cast<int>(drawing.star()) : 0;
         stars.Show(lit, lit);
     } else {
-        script::Table tmpl = Items().GetEquipTemplate(id);
-        SetIcon(*ndIcon, "item/" + tmpl.Text("icon"), {.async = false});
-        SetQuality(*imgQuality, static_cast<int>(tmpl.Int("quality")));
-        stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
+        config::equipment tmpl = Items().GetEquipTemplate(id);
+        SetIcon(*ndIcon, "item/" + tmpl.icon(), {.async = false});
+        SetQuality(*imgQuality, static_cast<int>(tmpl.quality()));
+        stars.Show(static_cast<int>(tmpl.star()), static_cast<int>(tmpl.maxstar()));
     }
     MarkNew(false);
     imgWorn->SetVisible(!isItem && entry->Int("heroId") != 0);

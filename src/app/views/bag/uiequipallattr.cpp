@@ -2,6 +2,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/specialinits.h"
 #include "app/controls/tableviewutil.h"
+#include "config/equipment.h"
 #include "engine/richtext.h"
 #include "rules/economy/itemmanager.h"
 
@@ -22,19 +23,19 @@ class UIEquipAllAttr final : public ViewBase {
                                                   "ui/hero/hero_clear_rare_node.csb");
                  },
              .update = [](ViewBase& cell, const script::Table& row) { FillAttributeRow(cell, row); }});
-        script::Table tmpl = args[0].AsTable();
+        config::equipment tmpl = args[0].AsTable();
         ListRows rows;
-        for (const script::Table& row : Items().GetEquipRandExAttrDescTemplate(
-                 tmpl.Int("grade"), tmpl.Int("star"), tmpl.Int("quality"), tmpl.Int("type")))
+        for (const script::Table& row :
+             Items().GetEquipRandExAttrDescTemplate(tmpl.grade(), tmpl.star(), tmpl.quality(), tmpl.type()))
             rows.emplace_back(row);
         list->UpdateData(rows);
     }
 
-    static void FillAttributeRow(ViewBase& cell, const script::Table& row) {
-        SetLocalString(cell.Part<engine::Text>("lbName"), row.Text("name"));
-        cell.Part<RichText>("lbNormal").SetText(row.Text("normalDesc"));
-        cell.Part<RichText>("lbLucky").SetText(row.Text("luckyDesc"));
-        SetStar(cell.Part("ndStar"), static_cast<int>(row.Int("star")));
+    static void FillAttributeRow(ViewBase& cell, const config::attributechance& row) {
+        SetLocalString(cell.Part<engine::Text>("lbName"), row.name());
+        cell.Part<RichText>("lbNormal").SetText(row.normalDesc());
+        cell.Part<RichText>("lbLucky").SetText(row.luckyDesc());
+        SetStar(cell.Part("ndStar"), static_cast<int>(row.star()));
     }
 };
 

@@ -8,6 +8,7 @@
 #include "app/controls/askserver.h"
 #include "app/views/bag/uibagnode.h"
 #include "app/views/base/features.h"
+#include "config/equipment.h"
 #include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/artifacts.h"
@@ -38,7 +39,7 @@ class UIEquipDepose final : public ViewBase {
                                  .update =
                                      [this](UIBagNode& cell, const PtrTo<record::equip>& piece) {
                                          cell.Update(piece, selected.contains(piece->dataId()));
-                                         if (Template(piece).Int("star") == 0) cell.HideStars();
+                                         if (Template(piece).star() == 0) cell.HideStars();
                                      },
                                  .touched =
                                      [this](const RecordPtr& entry) {
@@ -55,7 +56,7 @@ class UIEquipDepose final : public ViewBase {
         Refresh();
     }
 
-    static script::Table Template(const PtrTo<record::equip>& piece) {
+    static config::equipment Template(const PtrTo<record::equip>& piece) {
         return Items().GetEquipTemplate(piece->tmplId());
     }
 
@@ -72,10 +73,9 @@ class UIEquipDepose final : public ViewBase {
         const std::set<int64_t> rolled = PiecesWithUnsavedReroll();
         std::vector<std::pair<std::array<int64_t, 4>, RecordPtr>> pieces;
         for (const auto& piece : AllRecords<record::equip>({.heroId = 0, .randTmplId = 0, .forgeEndtime = 0}))
-            if (const script::Table tmpl = Template(piece);
-                tmpl && tmpl.Int("type") != treasureType && !rolled.contains(piece->dataId()))
-                pieces.push_back(
-                    {{-tmpl.Int("star"), -tmpl.Int("quality"), -tmpl.Int("grade"), piece->dataId()}, piece});
+            if (const config::equipment tmpl = Template(piece);
+                tmpl && tmpl.type() != treasureType && !rolled.contains(piece->dataId()))
+                pieces.push_back({{-tmpl.star(), -tmpl.quality(), -tmpl.grade(), piece->dataId()}, piece});
         std::sort(pieces.begin(), pieces.end());
         ListRows rows;
         std::set<int64_t> stillSelected;
@@ -89,10 +89,10 @@ class UIEquipDepose final : public ViewBase {
     }
 
     // Checkboxes 1 to 4 select a quality, the others a number of stars within quality 5.
-    static bool BelongsToBox(int box, const script::Table& tmpl) {
+    static bool BelongsToBox(int box, const config::equipment& tmpl) {
         constexpr int plain = 4, best = 5;
-        if (box <= plain) return tmpl.Int("quality") == box;
-        return tmpl.Int("quality") == best && tmpl.Int("star") == box - best;
+        if (box <= plain) return tmpl.quality() == box;
+        return tmpl.quality() == best && tmpl.star() == box - best;
     }
 
     void Toggle(int number) {
@@ -112,7 +112,8 @@ class UIEquipDepose final : public ViewBase {
     int64_t IronFromDissolving() const {
         int64_t iron = 0;
         for (int64_t id : selected)
-            if (const auto piece = GetRecord<record::equip>(id)) iron += Template(piece).Int("dissolveIron");
+            if (const auto piece = GetRecord<record::equip>(id))
+                iron += static_cast<int64_t>(Template(piece).dissolveIron());
         return iron;
     }
 

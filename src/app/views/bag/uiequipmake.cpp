@@ -11,6 +11,7 @@
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"
+#include "config/equipment.h"
 #include "engine/button.h"
 #include "engine/scrollview.h"
 #include "message/smithy.h"
@@ -96,7 +97,7 @@ class UIEquipMake final : public ViewBase {
         ShowCosts();
     }
 
-    CostList Price() const { return ReadCosts(Forge().GetForgeTemplate(chosen).Sub("generalforege")); }
+    CostList Price() const { return ReadCosts(Forge().GetForgeTemplate(chosen).generalforege()); }
 
     void ShowCosts() {
         const KeepCurrent kept(*this, [this] { ShowCosts(); });

@@ -12,6 +12,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"
 #include "app/views/base/modelinits.h"
+#include "config/equipment.h"
 #include "engine/richtext.h"
 #include "message/smithy.h"
 #include "record/goods.h"
@@ -37,7 +38,7 @@ class UIEquipRand final : public ViewBase {
     Member<Widget> btCancel{*this, "btCancel"}, btSave{*this, "btSave"}, btAll{*this, "btAll"};
 
     PtrTo<record::equip> piece;
-    script::Table tmpl;
+    config::equipment tmpl;
     PtrsTo<record::equipExAttr> extras;
     std::map<int64_t, bool> locks;  // by the attribute's dataId
 
@@ -63,7 +64,7 @@ class UIEquipRand final : public ViewBase {
 
     RerollPrice Price() const {
         auto locked = std::count_if(locks.begin(), locks.end(), [](const auto& lock) { return lock.second; });
-        return PriceOfReroll(tmpl.Int("grade"), static_cast<int>(locked), static_cast<int>(extras.size()));
+        return PriceOfReroll(tmpl.grade(), static_cast<int>(locked), static_cast<int>(extras.size()));
     }
 
     void Refresh() {

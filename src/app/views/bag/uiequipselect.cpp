@@ -4,6 +4,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/bag/equipdetails.h"
 #include "app/views/bag/uibagnode.h"
+#include "config/heroes.h"
 #include "engine/button.h"
 #include "record/army.h"
 #include "record/goods.h"
@@ -65,7 +66,7 @@ class UIEquipSelect final : public EquipView {
         ShowEquip(piece);
         auto hero = piece->heroId() ? GetRecord<record::hero>(piece->heroId()) : nullptr;
         lbHero->SetVisible(bool(hero));
-        if (hero) SetLocalString(*lbHero, Heroes().GetHeroTemplate(hero->tmplId()).Text("name"));
+        if (hero) SetLocalString(*lbHero, Heroes().GetHeroTemplate(hero->tmplId()).name());
         const script::Value& label = piece->dataId() == current ? currentLabel : otherLabel;
         if (!label.IsNil()) btSelect->SetTitle(label.Text());
     }

@@ -10,6 +10,7 @@
 #include "app/controls/viewstack.h"
 #include "app/views/bag/uiequipshopblacksmith.h"
 #include "app/views/hero/uiherohead.h"
+#include "config/heroes.h"
 #include "record/goods.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/forgemanager.h"

@@ -4,6 +4,7 @@
 #include "app/views/bag/synthesispage.h"
 #include "app/views/bag/uitreasureselect.h"
 #include "app/views/base/features.h"
+#include "config/equipment.h"
 #include "record/goods.h"
 #include "rules/economy/itemmanager.h"
 
@@ -59,9 +60,9 @@ class UIEquipShopArtifact final : public SynthesisPage {
                         TreasureChoice{.current = current, .choose = choose, .filter = fits});
     }
 
-    request::Vendor_Buy MakeRequest(const script::Table& row) const override {
+    request::Vendor_Buy MakeRequest(const config::exchange& row) const override {
         if (!NeedsLesserArtifact(row)) return SynthesisPage::MakeRequest(row);
-        return {.tmplId = row.Int("id"), .hasArtifact = 1, .tag = "equip", .equipId = chosen};
+        return {.tmplId = row.id(), .hasArtifact = 1, .tag = "equip", .equipId = chosen};
     }
 };
 

@@ -6,6 +6,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/controls/askserver.h"
 #include "app/views/bag/pieceslot.h"
+#include "config/equipment.h"
 #include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/itemmanager.h"
@@ -22,13 +23,12 @@ struct Sheet {  // one drawing; a stack of three drawings gives three sheets
 std::vector<Sheet> OwnSheets() {
     std::vector<Sheet> sheets;
     for (const auto& item : AllRecords<record::item>()) {
-        const script::Table tmpl = Items().GetItemTemplate(item->tmplId());
-        const script::Table drawing = tmpl && tmpl.Int("type") == ItemManager::Tp_EquipChart
-                                          ? Items().GetEquipChart(tmpl.Int("param"))
-                                          : script::Table();
+        const config::item tmpl = Items().GetItemTemplate(item->tmplId());
+        const config::drawing drawing = tmpl && tmpl.type() == ItemManager::Tp_EquipChart
+                                            ? Items().GetEquipChart(tmpl.param())
+                                            : script::Table();
         if (drawing)
-            sheets.insert(sheets.end(), static_cast<size_t>(item->stack()),
-                          {item->tmplId(), drawing.Int("star")});
+            sheets.insert(sheets.end(), static_cast<size_t>(item->stack()), {item->tmplId(), drawing.star()});
     }
     std::stable_sort(sheets.begin(), sheets.end(),
                      [](const Sheet& a, const Sheet& b) { return a.star < b.star; });

@@ -9,6 +9,7 @@
 #include "app/views/bag/pieceslot.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
+#include "config/equipment.h"
 #include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/itemmanager.h"
@@ -26,9 +27,9 @@ class UIEquipShopSuitNode final : public ViewBase {
     Members<PieceSlot> slot{*this, "slot"};
 
   public:
-    void Update(const script::Table& row) {
-        const int64_t id = row.Int("tmplId");
-        imgRare->SetVisible(row.Int("rare") == 1);
+    void Update(const config::setpiece& row) {
+        const int64_t id = row.tmplId();
+        imgRare->SetVisible(row.rare() == 1);
         slot[1].Show(id);
         lyHint->OnClick([this, id] {
             OpenHint(*lyHint, HintSide::Auto, "bag.hintequiptmpl", Items().GetEquipTemplate(id));
@@ -67,9 +68,9 @@ class UIEquipShopSuit final : public ViewBase {
     }
 
     bool HasUnsavedReroll() const { return piece && piece->randTmplId() > 0; }
-    script::Table Template() const { return Items().GetEquipTemplate(piece->tmplId()); }
+    config::equipment Template() const { return Items().GetEquipTemplate(piece->tmplId()); }
     CostList Price() const {
-        const script::Table row = Items().GetRandSuitCost(Template().Int("grade"));
+        const script::Table row = Items().GetRandSuitCost(Template().grade());
         return row ? ReadNumberedCosts(row) : CostList();
     }
 
@@ -91,9 +92,9 @@ class UIEquipShopSuit final : public ViewBase {
         slot[2].Show(piece->tmplId());
         slot[3].Show(piece->randTmplId());
         ShowCostRow(*ndCost, Price(), {.greenWhenPayable = true});
-        if (const script::Table tmpl = Template(); !(tmpl == listedFor)) {
+        if (const config::equipment tmpl = Template(); !(tmpl == listedFor)) {
             listedFor = tmpl;
-            const auto rows = Items().GetRandSuitList(tmpl.Int("grade"), tmpl.Int("type"));
+            const auto rows = Items().GetRandSuitList(tmpl.grade(), tmpl.type());
             suits->UpdateData({rows.begin(), rows.end()});
         }
     }

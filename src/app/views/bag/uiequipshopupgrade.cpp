@@ -13,6 +13,7 @@
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"
+#include "config/equipment.h"
 #include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/artifacts.h"
@@ -50,7 +51,7 @@ class UIEquipShopUpgradeNode final : public ViewBase {
         const int64_t item = drawing.item->tmplId();
         SetItemInfo(item, std::to_string(drawing.item->stack()),
                     {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
-        SetTextQuality(*lbName, static_cast<int>(Items().GetItemTemplate(item).Int("quality")));
+        SetTextQuality(*lbName, static_cast<int>(Items().GetItemTemplate(item).quality()));
         lbCan->SetVisible(drawing.canUpgrade);
         lbCant->SetVisible(!drawing.canUpgrade);
         imgSelect->SetVisible(selected);
@@ -101,14 +102,13 @@ class UIEquipShopUpgrade final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         drawings.clear();
         for (const auto& item : AllRecords<record::item>()) {
-            const script::Table tmpl = Items().GetItemTemplate(item->tmplId());
-            if (!tmpl || tmpl.Int("type") != ItemManager::Tp_EquipChart) continue;
-            const script::Table chart = Items().GetEquipChartTemplate(tmpl.Int("param"));
+            const config::item tmpl = Items().GetItemTemplate(item->tmplId());
+            if (!tmpl || tmpl.type() != ItemManager::Tp_EquipChart) continue;
+            const config::drawing chart = Items().GetEquipChartTemplate(tmpl.param());
             if (IsSetDrawing(chart))
-                drawings.push_back(
-                    {item, chart,
-                     !MaterialsFor(chart).empty() && CostMgr::CanPay(ReadCosts(chart.Sub("cost"))),
-                     tmpl.Int("sortid")});
+                drawings.push_back({item, chart,
+                                    !MaterialsFor(chart).empty() && CostMgr::CanPay(ReadCosts(chart.cost())),
+                                    tmpl.sortid()});
         }
         std::stable_sort(drawings.begin(), drawings.end(), [](const Drawing& a, const Drawing& b) {
             return std::pair(!a.canUpgrade, a.sortid) < std::pair(!b.canUpgrade, b.sortid);
@@ -132,10 +132,10 @@ class UIEquipShopUpgrade final : public ViewBase {
         ndDetail->SetVisible(drawing != nullptr);
         lbNoSelection->SetVisible(!drawing);
         if (!drawing) return;
-        const script::Table made = Items().GetEquipTemplate(drawing->tmpl.Int("equipTmplId"));
+        const config::equipment made = Items().GetEquipTemplate(drawing->tmpl.Int("equipTmplId"));
         lines.ShowPiece(made, *imgMade);
-        lines.EquipSetLabel().SetVisible(lines.ShowSetBonuses(made.Int("symp")));
-        lines.ShowExtraAttributeCount(made.Int("exAttr"));
+        lines.EquipSetLabel().SetVisible(lines.ShowSetBonuses(made.symp()));
+        lines.ShowExtraAttributeCount(made.exAttr());
         ShowMaterial(drawing->tmpl);
         const CostList costs = ReadCosts(drawing->tmpl.Sub("cost"));
         ShowInPlaces(price, costs, ShowPrice);
@@ -160,20 +160,20 @@ class UIEquipShopUpgrade final : public ViewBase {
             .SetSignalColor(cost.value <= held ? enoughColor : lackingColor);
     }
 
-    void ShowMaterial(const script::Table& drawing) {
+    void ShowMaterial(const config::drawing& drawing) {
         const PtrsTo<record::equip> candidates = MaterialsFor(drawing);
         if (material && !std::ranges::any_of(candidates, [this](const auto& piece) {
                 return piece->dataId() == material->dataId();
             }))
             material = nullptr;
-        const script::Table tmpl =
-            Items().GetEquipTemplate(material ? material->tmplId() : drawing.Int("chartKey"));
-        const int quality = material ? static_cast<int>(tmpl.Int("quality")) : 1;
+        const config::equipment tmpl =
+            Items().GetEquipTemplate(material ? material->tmplId() : drawing.chartKey());
+        const int quality = material ? static_cast<int>(tmpl.quality()) : 1;
         imgPlus->SetVisible(!material);
         lbMaterial->SetVisible(static_cast<bool>(tmpl));
-        if (tmpl) lbMaterial->SetText(tmpl.Text("name"));
+        if (tmpl) lbMaterial->SetText(tmpl.name());
         SetTextQuality(*lbMaterial, quality);
-        SetIcon(*ndMaterial, material ? "item/" + tmpl.Text("icon") : "", {.async = false});
+        SetIcon(*ndMaterial, material ? "item/" + tmpl.icon() : "", {.async = false});
         SetQuality(*imgMaterial, quality);
         SetLocalString(*lbMaterialAmt, candidates.size(), 1)
             .SetSignalColor(candidates.empty() ? lackingColor : enoughColor);

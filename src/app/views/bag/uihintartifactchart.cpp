@@ -5,6 +5,7 @@
 #include "app/views/bag/synthesispage.h"
 #include "app/views/bag/treasurehint.h"
 #include "app/views/base/dropwidgets.h"
+#include "config/equipment.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/itemmanager.h"
 #include "rules/economy/vendormgr.h"
@@ -23,13 +24,13 @@ class UIHintArtifactChart final : public TreasureHint {
     EquipStars stars{*this};
 
     void onCreate(CallArgs args) override {  // the drawing's item template
-        const script::Table item = args[0].AsTable(),
-                            drawing = item ? Items().GetEquipChart(item.Int("param")) : script::Table();
+        const config::item item = args[0].AsTable();
+        const config::drawing drawing = item ? Items().GetEquipChart(item.param()) : nullptr;
         if (!drawing) return;
         ShowPiece(item);
-        const int star = static_cast<int>(drawing.Int("star"));
+        const int star = static_cast<int>(drawing.star());
         stars.Show(star, star);
-        const script::Table row = Vendor().getVendorTmpl(drawing.Int("resId"));
+        const script::Table row = Vendor().getVendorTmpl(drawing.resId());
         for (int i = 1; i <= material.Count(); ++i) {
             const Cost cost = row ? VendorMgr::CostOf(row, i + 1) : Cost();
             const bool used = cost.type > 0 && cost.param > 0 && cost.value > 0;
@@ -41,8 +42,8 @@ class UIHintArtifactChart final : public TreasureHint {
                                                           .keepsAmount = true});
             SetLocalString(*material[i].lbAmt, cost.value);
         }
-        const script::Table made = Items().GetEquipTemplate(drawing.Int("equipTmplId"));
-        SetLocalString(*lbMakes, made ? made.Text("name") : "");
+        const config::equipment made = Items().GetEquipTemplate(drawing.equipTmplId());
+        SetLocalString(*lbMakes, made ? made.name() : "");
         ShowLines(lbAttr, BaseAttributeTexts(made, FullAttributeText));
     }
 };

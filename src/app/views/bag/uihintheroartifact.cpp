@@ -4,6 +4,7 @@
 #include "app/views/bag/treasurehint.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroequipment.h"
+#include "config/equipment.h"
 #include "record/army.h"
 #include "record/goods.h"
 #include "rules/economy/forgemanager.h"
@@ -24,9 +25,9 @@ class UIHintHeroArtifact final : public TreasureHint {
     void onCreate(CallArgs args) override {  // "equip" record, the hero wearing it
         const auto artifact = RecordArgument<record::equip>(args, 0);
         const auto hero = GetRecord<record::hero>(args[1]["dataId"].Int());
-        const script::Table tmpl = Items().GetEquipTemplate(artifact->tmplId());
+        const config::equipment tmpl = Items().GetEquipTemplate(artifact->tmplId());
         ShowPiece(tmpl);
-        stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("star")));
+        stars.Show(static_cast<int>(tmpl.star()), static_cast<int>(tmpl.star()));
         ShowLines(lbAttr, BaseAttributeTexts(tmpl, AttributeText));
         const std::vector<std::string> runes = InlaidRuneTexts(artifact->dataId());
         lbRunes->SetVisible(!runes.empty());

@@ -6,6 +6,7 @@
 #include "app/views/bag/pieceslot.h"
 #include "app/views/bag/uitreasureselect.h"
 #include "app/views/base/features.h"
+#include "config/equipment.h"
 #include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/itemmanager.h"
@@ -36,7 +37,7 @@ class UITreasureAddrune final : public ViewBase {
         runes.clear();
         for (const auto& rune : AllRecords<record::equipSymbol>({.equipId = artifact}))
             runes[static_cast<int>(rune->pos())] = rune->tmplId();
-        const int64_t places = Items().GetEquipTemplate(piece->tmplId()).Int("symbolAmt");
+        const int64_t places = Items().GetEquipTemplate(piece->tmplId()).symbolAmt();
         for (int place = 1; place <= slot.Count(); ++place) {
             slot[place].Root().SetVisible(place <= places);
             slot[place].Show(runes.contains(place) ? runes[place] : 0);

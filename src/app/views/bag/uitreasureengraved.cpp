@@ -12,6 +12,7 @@
 #include "app/views/bag/uibagget.h"
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
+#include "config/equipment.h"
 #include "engine/button.h"
 #include "message/smithy.h"
 #include "rules/economy/artifacts.h"
@@ -52,30 +53,29 @@ class UITreasureEngravedNode final : public ViewBase {
     }
 
   private:
-    void Show(Stage& place, const script::Table& row) {
+    void Show(Stage& place, const config::engraving& row) {
         const bool isLimited = row.Has("dailyLimit");
-        ShowPrices(*place.ndCost, ReadCosts(row.Sub("cost")), 20);
+        ShowPrices(*place.ndCost, ReadCosts(row.cost()), 20);
         lbCount->SetVisible(isLimited);
         if (isLimited) SetLocalString(*lbCount, EngravingsLeft(row));
         imgGold->SetVisible(!isLimited);
-        const int64_t draws = row.Int("dropTimes", 1);
+        const int64_t draws = row.dropTimes(1);
         const std::string title =
             GetDesc(isLimited ? "石头镌刻" : "钻石镌刻") + (draws > 1 ? " x" + std::to_string(draws) : "");
         place.btEngrave->SetTitle(FillWords(place.btEngrave->TitleText().Template(), {title}));
         place.btEngrave->OnClick([this, row] { Engrave(row); });
-        place.btInfo->OnClick([&place, row] { HintString(row.Text("hintStr"), *place.btInfo); });
+        place.btInfo->OnClick([&place, row] { HintString(row.hintStr(), *place.btInfo); });
     }
 
-    void Engrave(const script::Table& row) {
-        if (!AskForPayment(ReadCosts(row.Sub("cost")))) return;
-        if (row.Has("dailyLimit") && row.Has("dailyLimitCount") && EngravingsLeft(row) < row.Int("dropTimes"))
+    void Engrave(const config::engraving& row) {
+        if (!AskForPayment(ReadCosts(row.cost()))) return;
+        if (row.Has("dailyLimit") && row.Has("dailyLimitCount") && EngravingsLeft(row) < row.dropTimes())
             return FloatMsg("铭刻次数不足", false);
-        AskServer(*this, request::ExTavern_Gamble{.tmplId = row.Int("id")},
-                  [](const reply::ExTavern_Gamble& won) {
-                      constexpr size_t oneRow = 5;
-                      OpenFeatureWith("bag.uibagget",
-                                      Gains{.drops = won.prizes, .largeRows = won.prizes.size() > oneRow});
-                  });
+        AskServer(*this, request::ExTavern_Gamble{.tmplId = row.id()}, [](const reply::ExTavern_Gamble& won) {
+            constexpr size_t oneRow = 5;
+            OpenFeatureWith("bag.uibagget",
+                            Gains{.drops = won.prizes, .largeRows = won.prizes.size() > oneRow});
+        });
     }
 };
 

@@ -10,6 +10,7 @@
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/runetexts.h"
 #include "app/views/base/itemwidgets.h"
+#include "config/equipment.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "rules/economy/artifacts.h"
@@ -88,7 +89,8 @@ class UITreasureSelect final : public ViewBase {
 
     script::Table TemplateOf(const script::Value& entry) const {
         const int64_t id = entry["tmplId"].Int();
-        return kind == Artifact ? Items().GetEquipTemplate(id) : Items().GetItemTemplate(id);
+        if (kind == Artifact) return Items().GetEquipTemplate(id);
+        return Items().GetItemTemplate(id);
     }
     script::Value WithTemplate(const script::Value& entry) const {
         return MergeInfo({entry, TemplateOf(entry)});
@@ -98,14 +100,14 @@ class UITreasureSelect final : public ViewBase {
                                  const script::Function& filter) const {
         std::vector<std::pair<std::pair<bool, int64_t>, script::Value>> found;
         for (const RecordPtr& record : AllRecords(kind == Artifact ? "equip" : "item")) {
-            const script::Table tmpl = TemplateOf(record);
-            if (!tmpl || tmpl.Int("type") != (kind == Artifact ? treasureType : runeType)) continue;
+            const config::equipment tmpl = TemplateOf(record);
+            if (!tmpl || tmpl.type() != (kind == Artifact ? treasureType : runeType)) continue;
             if (excluded && excluded.Has(record->dataId())) continue;
             const script::Value entry = MergeInfo({record, tmpl});
             if (filter && !filter(kind == Artifact ? entry : script::Value(tmpl)).IsTrue()) continue;
             const int64_t wearer = kind == Artifact ? record->Int("heroId") : 0;
             if (wearer && wearer != hero) continue;
-            found.push_back({{wearer == 0, kind == Artifact ? tmpl.Int("sortid") : record->dataId()}, entry});
+            found.push_back({{wearer == 0, kind == Artifact ? tmpl.sortid() : record->dataId()}, entry});
         }
         std::stable_sort(found.begin(), found.end(),
                          [](const auto& a, const auto& b) { return a.first < b.first; });

@@ -10,6 +10,7 @@
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"
 #include "app/views/base/modelinits.h"
+#include "config/shops.h"
 #include "engine/button.h"
 #include "message/camp.h"
 #include "record/goods.h"
@@ -41,8 +42,8 @@ class BarrackDecompose final : public ViewBase {
         SetItemInfo(item, std::to_string(owned), {&*nodeIcon, &*labelAmount, &*labelName, &*imgQuality});
         slider.emplace(*this, UISliderBar::Parts{*btnMinus, *btnPlus, &*sliderAmount, &*labelSellAmount},
                        static_cast<int>(owned), [this, tmpl = row->second](int amount) {
-                           SetCurrency(tmpl.Int("decomposeType", CURRENCY_TYPE::SkillExp),
-                                       tmpl.Number("decompose") * amount, {&*iconPrice, &*labelPrice});
+                           SetCurrency(tmpl.decomposeType(CURRENCY_TYPE::SkillExp), tmpl.decompose() * amount,
+                                       {&*iconPrice, &*labelPrice});
                        });
         slider->setCurAmount(static_cast<int>(owned));
         btnDecompose->OnClick([this, item] {
@@ -66,13 +67,13 @@ class BarrackExchange final : public ViewBase {
     std::optional<UISliderBar> slider;
 
     void onCreate(CallArgs args) override {  // row of the barrack item table
-        Table row = args[0].AsTable();
-        int64_t item = row.Int("id");
+        config::badge row = args[0].AsTable();
+        int64_t item = row.id();
         auto owned = OneRecord<record::item>({.tmplId = item});
         labelHaveAmt->SetText(std::to_string(owned ? owned->stack() : 0));
         SetItemInfo(item, {}, {&*nodeIcon, nullptr, &*labelName, &*imgQuality});
-        SetCurrency(CURRENCY_TYPE::Soldierium, row.Number("price"), {&*iconPrice, &*labelPrice});
-        auto total = [price = row.Number("price")](int amount) {
+        SetCurrency(CURRENCY_TYPE::Soldierium, row.price(), {&*iconPrice, &*labelPrice});
+        auto total = [price = row.price()](int amount) {
             return CostList{{DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, price * amount}};
         };
         slider.emplace(

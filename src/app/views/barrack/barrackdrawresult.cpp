@@ -13,6 +13,8 @@
 #include "app/views/base/dropwidgets.h"
 #include "base/format.h"
 #include "base/log.h"
+#include "config/equipment.h"
+#include "config/shops.h"
 #include "engine/button.h"
 #include "message/camp.h"
 #include "record/goods.h"
@@ -87,11 +89,11 @@ class BarrackDrawResult final : public ViewBase {
     void ShowResult(const DropList& drops) {
         auto record = OneRecord<record::barrack>();
         if (!record) return printMismatch("can't find barrack level:%d data", level);
-        script::Table row = Barracks().GetLvTmpl();
+        config::campdraw row = Barracks().GetLvTmpl();
         if (!row) return printMismatch("can't find barrack level:%d template", level);
         ArrangeRewards(drops);
         bool half = currency == CURRENCY_TYPE::RMB && record->halfChance() > 0 &&
-                    record->freeTime() + row.Int("halftime") > ServerTime();
+                    record->freeTime() + row.halftime() > ServerTime();
         for (int i = 1; i <= btnDraw.Count(); ++i) BindDrawButton(i, half);
         ndButton->SetVisible(results.empty());
         for (auto& node : results) node->SetVisible(false);
@@ -138,7 +140,7 @@ class BarrackDrawResult final : public ViewBase {
         if (next == results.size()) return ndButton->SetVisible(true);
         BarrackResultNode& node = *results[next++];
         int64_t quality = GetRootDropType(node.drop.type) == DROP_TYPE::Item
-                              ? Items().GetItemTemplate(node.drop.param).Int("quality")
+                              ? Items().GetItemTemplate(node.drop.param).quality()
                               : 0;
         node.Show(quality == 2   ? "Effect01"
                   : quality == 3 ? "Effect02"

@@ -6,6 +6,8 @@
 #include "app/views/barrack/nodedecompose.h"
 #include "app/views/barrack/nodeexchange.h"
 #include "app/views/base/features.h"
+#include "config/equipment.h"
+#include "config/shops.h"
 #include "engine/button.h"
 #include "record/goods.h"
 #include "rules/army/barrackmgr.h"
@@ -42,7 +44,7 @@ class BarrackList final : public ViewBase {
         return {.viewName = "barrack.nodeexchange",
                 .cellSize = {269, 118},
                 .update = [](NodeExchange& cell, const script::Table& row) { cell.Update(row); },
-                .touched = [](const script::Table& row) { OpenFeature("barrack.barrackexchange", row); },
+                .touched = [](const config::badge& row) { OpenFeature("barrack.barrackexchange", row); },
                 .appearDelay = 1 / 6.0};
     }
 
@@ -67,10 +69,10 @@ class BarrackList final : public ViewBase {
         const int64_t camp = City().LevelOfFunc(CityMgr::BuildingFunc_Barrack);
         std::vector<std::pair<int64_t, Value>> found;  // by the items' "sortid"
         for (const auto& [item, row] : Barracks().m_tBarrackItem) {
-            if (page && row.Int("page") != page) continue;
-            const int64_t place = Items().GetItemTemplate(item).Int("sortid");
+            if (page && row.page() != page) continue;
+            const int64_t place = Items().GetItemTemplate(item).sortid();
             if (type == EXCHANGE) {
-                if (camp >= row.Int("buildinglv")) found.emplace_back(place, row);
+                if (camp >= row.buildinglv()) found.emplace_back(place, row);
             } else if (const auto owned = OneRecord<record::item>({.tmplId = item})) {
                 found.emplace_back(place, owned);
             }

@@ -5,6 +5,8 @@
 #include "app/controls/recordwait.h"
 #include "app/models/askforpayment.h"
 #include "app/views/base/features.h"
+#include "config/equipment.h"
+#include "config/shops.h"
 #include "message/shops.h"
 #include "record/goods.h"
 #include "rules/economy/currencymanager.h"
@@ -25,10 +27,9 @@ static TqrNetMsg PurchaseRequest(const Record& goods, int64_t units) {
 
 void BuyGoods(Node& page, const RecordPtr& goods, double priceFactor,
               std::function<void(const Drop&)> bought) {
-    const script::Table tmpl = Shops().GetShopItemTmplate(goods->Int("tmplId"));
+    const config::shopitem tmpl = Shops().GetShopItemTmplate(goods->Int("tmplId"));
     auto confirmed = page.WeakCallback([goods, tmpl, bought = std::move(bought), &page](int64_t units) {
-        const Drop reward{tmpl.Int("dropType"), tmpl.Int("dropParam"),
-                          tmpl.Number("dropAmount") * static_cast<double>(units)};
+        const Drop reward{tmpl.dropType(), tmpl.dropParam(), tmpl.dropAmount() * static_cast<double>(units)};
         const auto taken = page.WeakCallback([bought, reward] { bought(reward); });
         AskServer(page, PurchaseRequest(*goods, units),
                   [taken, isChest = IsChest(reward), isOpen = ChangedSinceNow("tempdrop")] {
@@ -54,7 +55,7 @@ void ConfirmPayment(const CostList& price, const Drop& goods, Kept<void()> confi
 
 bool IsChest(const Drop& drop) {
     return GetRootDropType(drop.type) == DROP_TYPE::Item &&
-           Items().GetItemTemplate(drop.param).Int("type") == ItemManager::Tp_Treasure;
+           Items().GetItemTemplate(drop.param).type() == ItemManager::Tp_Treasure;
 }
 
 DropList LatestRewards() {

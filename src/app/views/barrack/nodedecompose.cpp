@@ -2,6 +2,7 @@
 
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"
+#include "config/shops.h"
 #include "record/goods.h"
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/currencymanager.h"
@@ -9,7 +10,7 @@
 using engine::Widget;
 
 double DecomposeYield(const PtrTo<record::item>& item) {
-    return Barracks().m_tBarrackItem.at(item->tmplId()).Number("decompose") * item->stack();
+    return Barracks().m_tBarrackItem.at(item->tmplId()).decompose() * item->stack();
 }
 
 void NodeDecompose::onCreate(CallArgs) {

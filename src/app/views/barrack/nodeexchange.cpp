@@ -6,6 +6,7 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/itemwidgets.h"
+#include "config/shops.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/goods.h"
@@ -30,18 +31,18 @@ void NodeExchange::ShowPrice(bool shows) {
     for (Node* part : {&*nodePrice, &*iconPrice, static_cast<Node*>(&*labelPrice)}) part->SetVisible(shows);
 }
 
-void NodeExchange::Update(const Table& barrackItem) {
-    ShowItem(barrackItem.Int("id"));
+void NodeExchange::Update(const config::badge& barrackItem) {
+    ShowItem(barrackItem.id());
     ShowPrice(true);
     SetCostComp({&*iconPrice, &*labelPrice},
-                {DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, barrackItem.Number("price")});
+                {DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, barrackItem.price()});
 }
 
 void NodeExchange::UpdateShopItem(const Value& goods) {
-    Table tmpl = goods["shopitemTmpl"].AsTable();
+    config::shopitem tmpl = goods["shopitemTmpl"].AsTable();
     const int64_t bought = goods["buyAmount"].Int();
     const Cost price = GoodsPrice(tmpl, bought).at(0);
-    SetDrop({tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")},
+    SetDrop({tmpl.dropType(), tmpl.dropParam(), tmpl.dropAmount()},
             {&*nodeIcon, &*lbAmount, &*labelName, &*imgQuality});
     SetCostComp({&*iconPrice, &*labelPrice}, price);
     const bool isSoldOut = IsSoldOut(tmpl, bought);

@@ -1,11 +1,12 @@
 // List cell for goods of a shop.
 #pragma once
+#include "config/names/shops.h"
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
 
 class NodeExchange final : public ViewBase {
   public:
-    void Update(const script::Table& barrackItem);  // {id, price}: an item on sale for soldierium
+    void Update(const config::badge& barrackItem);  // {id, price}: an item on sale for soldierium
     void UpdateShopItem(const script::Value& goods);         // {shopitemTmpl, buyAmount: units bought}
     void UpdateShowShopDropItem(const script::Value& drop);  // {tmplId, power}: a possible offer of a shop
 

@@ -9,6 +9,8 @@
 #include "app/views/barrack/decomposing.h"
 #include "app/views/barrack/nodedecompose.h"
 #include "app/views/base/features.h"
+#include "config/equipment.h"
+#include "config/shops.h"
 #include "engine/button.h"
 #include "record/goods.h"
 #include "rules/army/barrackmgr.h"
@@ -20,7 +22,7 @@ using script::Value;
 namespace {
 
 int64_t PageOf(const PtrTo<record::item>& item) {
-    return Barracks().m_tBarrackItem.at(item->tmplId()).Int("page");
+    return Barracks().m_tBarrackItem.at(item->tmplId()).page();
 }
 
 // Decomposes barrack items, one by one or several at once.
@@ -80,9 +82,7 @@ class UIBarrackDecompose final : public ViewBase {
         std::erase_if(items, [&](const auto& item) {
             return !Barracks().IsCanDecompose(item->tmplId()) || (page && PageOf(item) != *page);
         });
-        const auto place = [](const auto& item) {
-            return Items().GetItemTemplate(item->tmplId()).Int("sortid");
-        };
+        const auto place = [](const auto& item) { return Items().GetItemTemplate(item->tmplId()).sortid(); };
         std::stable_sort(items.begin(), items.end(),
                          [&](const auto& a, const auto& b) { return place(a) < place(b); });
         return items;

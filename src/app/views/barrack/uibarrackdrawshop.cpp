@@ -21,6 +21,8 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
+#include "config/heroes.h"
+#include "config/shops.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "message/shops.h"
@@ -59,7 +61,7 @@ std::string ChestLook(const Drop& drop) {
     static const std::map<std::string, std::string> looks{
         {"162", "tong"}, {"163", "yin"}, {"164", "jin"}, {"168", "f"}};
     if (drop.type != DROP_TYPE::Item || !IsChest(drop)) return {};
-    auto look = looks.find(Items().GetItemTemplate(drop.param).Text("icon"));
+    auto look = looks.find(Items().GetItemTemplate(drop.param).icon());
     return look == looks.end() ? std::string() : look->second;
 }
 
@@ -105,7 +107,7 @@ class UIBarrackDrawShop final : public ViewBase {
     }
 
     void RequestGoods() { TellServer(request::BarrackShop_Request{.shop = shop}); }
-    double RefreshCost() const { return Shops().GetShopTmpl(shop).Number("refreshCost"); }
+    double RefreshCost() const { return Shops().GetShopTmpl(shop).refreshCost(); }
 
     void Redraw() {
         const KeepCurrent kept(*this, [this] { Redraw(); });
@@ -125,9 +127,9 @@ class UIBarrackDrawShop final : public ViewBase {
     }
 
     void Fill(GoodsSlot& slot, const PtrTo<record::barrackItem>& record, double factor) {
-        Table tmpl = Shops().GetShopItemTmplate(record->tmplId());
+        config::shopitem tmpl = Shops().GetShopItemTmplate(record->tmplId());
         Value goods = MergeInfo({record, tmpl});
-        Drop drop{tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
+        Drop drop{tmpl.dropType(), tmpl.dropParam(), tmpl.dropAmount()};
         SetDrop(drop, {.icon = &*slot.ndIcon, .quality = &*slot.imgQuality});
         std::string name = Drops().GetDropName(drop);
         slot.lbName->SetText(drop.amount > 1 ? GetDesc("{1}x{2}", name, drop.amount) : name);

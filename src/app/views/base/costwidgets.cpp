@@ -11,6 +11,7 @@
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"
 #include "base/log.h"
+#include "config/heroes.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
 #include "rules/hero/heromanager.h"
@@ -74,7 +75,7 @@ void ColourPrice(Text& value, const Cost& cost, bool checks, engine::Color payab
 std::optional<engine::Size> SetCost(Node& icon, Text& value, const Cost& cost, bool checksColour) {
     ColourPrice(value, cost, checksColour);
     if (cost.type == DROP_TYPE::Hero || cost.type == DROP_TYPE::HeroSoul) {
-        SetIcon(icon, "head/" + Heroes().GetHeroTemplate(cost.param).Text("icon"), {.async = false});
+        SetIcon(icon, "head/" + Heroes().GetHeroTemplate(cost.param).icon(), {.async = false});
         value.SetText("x" + base::NumberText(std::max(1.0, cost.value)));
     } else if (!DrawCost(cost, {&icon, &value}, true)) {
         printInfo("Unknown Cost Type:%d", cost.type);

@@ -8,6 +8,8 @@
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"
 #include "base/log.h"
+#include "config/equipment.h"
+#include "config/heroes.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/dropmanager.h"
@@ -78,12 +80,12 @@ void ShowDropHint(const Drop& drop, Node& icon, engine::Size size) {
     std::string view = "hint.hintcost";
     script::Value argument = drop;
     if (GetRootDropType(drop.type) == DROP_TYPE::Item) {
-        script::Table item = Items().GetItemTemplate(drop.param),
-                      equip = item ? nullptr : Items().GetEquipTemplate(drop.param);
+        const config::item item = Items().GetItemTemplate(drop.param);
+        const config::equipment equip = item ? nullptr : Items().GetEquipTemplate(drop.param);
         if (equip) view = "bag.hintequiptmpl", argument = equip;
-        if (item && item.Int("type") == ItemManager::Tp_EquipChart)
+        if (item && item.type() == ItemManager::Tp_EquipChart)
             view = "bag.uihintartifactchart", argument = item;
-        if (item && item.Int("type") == ItemManager::Tp_EquipFuwen)
+        if (item && item.type() == ItemManager::Tp_EquipFuwen)
             view = "bag.uihintartifactequip", argument = item;
     }
     ShowHint(view, {argument}, icon.ToWorld({0, 0}), false, size);
@@ -132,9 +134,9 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
         case DROP_TYPE::TeamHeroXP: icon("currency/heroxp"); break;
         case DROP_TYPE::Hero:
         case DROP_TYPE::HeroSoul: {
-            script::Table hero = Heroes().GetHeroTemplate(drop.param);
-            auto level = static_cast<int>(hero.Int("quality"));
-            icon("head/" + hero.Text("icon"));
+            config::hero hero = Heroes().GetHeroTemplate(drop.param);
+            auto level = static_cast<int>(hero.quality());
+            icon("head/" + hero.icon());
             if (nodes.icon && type == DROP_TYPE::HeroSoul)
                 SetOverlay(*nodes.icon, NewPicture("herosoul/q" + std::to_string(level), 1, 1));
             if (nodes.name) SetTextQuality(*nodes.name, level);

@@ -3,6 +3,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "base/log.h"
+#include "config/equipment.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/itemmanager.h"
 
@@ -24,9 +25,9 @@ void SetPiece(const script::Value& row, engine::Node& icon, engine::Text& name, 
 }
 
 void SetForgeInfo(int64_t index, const ItemNodes& nodes) {
-    script::Table row = Forge().GetForgeTemplate(index);
+    config::forging row = Forge().GetForgeTemplate(index);
     if (!row) return;
-    if (nodes.icon) SetIcon(*nodes.icon, "item/" + row.Text("icon"), {.async = false});
-    if (nodes.name) nodes.name->SetText(row.Text("name"));
-    if (nodes.quality) SetQuality(*nodes.quality, static_cast<int>(row.Int("quality")));
+    if (nodes.icon) SetIcon(*nodes.icon, "item/" + row.icon(), {.async = false});
+    if (nodes.name) nodes.name->SetText(row.name());
+    if (nodes.quality) SetQuality(*nodes.quality, static_cast<int>(row.quality()));
 }

@@ -2,6 +2,7 @@
 
 #include "app/controls/scriptmodule.h"
 #include "base/text.h"
+#include "config/warmap.h"
 #include "rules/economy/currencytypes.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -11,16 +12,16 @@
 
 namespace {
 
-void Fill(std::string& text, int64_t kind, const script::Table& level, const std::string& prefix) {
+void Fill(std::string& text, int64_t kind, const config::warbuildinglevel& level, const std::string& prefix) {
     const auto put = [&](const char* name, int64_t value) {
         base::ReplacePlaceholder(text, prefix + name, std::to_string(value));
     };
-    if (kind == CityBuilding::Defenders) put("amt", level.Int("armyAmt"));
-    if (kind == CityBuilding::Wall) put("durablePercent", level.Int("durablePercent"));
+    if (kind == CityBuilding::Defenders) put("amt", level.armyAmt());
+    if (kind == CityBuilding::Wall) put("durablePercent", level.durablePercent());
     if (kind == CityBuilding::Yield) put("yield", FiefYield(level, false));
-    if (kind == CityBuilding::Fiefs) put("amt", level.Int("amount"));
+    if (kind == CityBuilding::Fiefs) put("amt", level.amount());
     if (kind == CityBuilding::Strength)
-        for (const script::Entry& entry : level.Sub("desc").Entries())
+        for (const script::Entry& entry : level.desc().Entries())
             base::ReplacePlaceholder(text, prefix + entry.key.Text(), entry.value.Text());
 }
 
@@ -33,7 +34,7 @@ const ScriptModule personalBuildingModule{"UIWarCityPersonalBuilding",
 std::string GetUpgradeInfo(const script::Table& building, int64_t level, int line) {
     const script::Table levels =
         War().GetWarCityBuildingUpgradeTmpl(building.Int("tmplid"), building.Int("cityId"));
-    const script::Table now = levels.Sub(level), next = levels.Sub(level + 1);
+    const config::warbuildinglevel now = levels.Sub(level), next = levels.Sub(level + 1);
     if (!now && !next) return "";
     const int64_t kind = building.Int("buildtype");
     const script::Value description =
@@ -43,7 +44,7 @@ std::string GetUpgradeInfo(const script::Table& building, int64_t level, int lin
     if (next) Fill(text, kind, next, "next");
     Fill(text, kind, now, "");
     if (kind == CityBuilding::Yield) {
-        const char* name = CURRENCY_NAME(now.Int("cyType"));
+        const char* name = CURRENCY_NAME(now.cyType());
         base::ReplacePlaceholder(text, "cyName", name ? GetDesc(name) : "");
     }
     return text;

@@ -3,6 +3,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
+#include "config/season.h"
 #include "engine/palette.h"
 #include "record/player.h"
 #include "record/season.h"
@@ -71,9 +72,10 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
         timeBar->SetVisible(false);
     } else if (safeEnd > now && tutorialProgress_ > 0) {
         const bool isTarget = season && season->warStatus() == SeasonStage::First &&
-                              War().GetWarStatusConfig().Int("middleCityId") == place.id;
-        const double whole = isTarget ? static_cast<double>(safeEnd - season->startTime())
-                                      : War().GetWarCityBuildingPowerTmpl(place.id).Number("citySafeTime", 1);
+                              War().GetWarStatusConfig().middleCityId() == place.id;
+        const double whole =
+            isTarget ? static_cast<double>(safeEnd - season->startTime())
+                     : static_cast<double>(War().GetWarCityBuildingPowerTmpl(place.id).citySafeTime(1));
         Show({.icon = "",
               .text = "保护中：{1}",
               .end = safeEnd,

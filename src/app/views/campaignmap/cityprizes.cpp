@@ -8,6 +8,8 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
+#include "config/country.h"
+#include "config/season.h"
 #include "engine/widget.h"
 #include "message/warmap.h"
 #include "record/country.h"
@@ -97,9 +99,9 @@ void CityPrizes::ShowYield(int64_t city) {
     const bool isFree = owner->countryId() == 0;
     if (!isFree && !IsInFuture(end)) return RemoveView(yield_);
     const ViewPtr view = FindOrAddView(yield_, "holycity_city_respoint_exchange.csb");
-    SetIcon(view->Part("collectIcon"),
-            "countryresource/" +
-                GetManager<CountryresourceMgr>().getResourceTmpl(resource->rwdParam()).Text("icon"));
+    SetIcon(
+        view->Part("collectIcon"),
+        "countryresource/" + GetManager<CountryresourceMgr>().getResourceTmpl(resource->rwdParam()).icon());
     SetLocalString(TextOf(view, "lbNum"), resource->rwdAmount());
     if (const NodePtr time = view->BoundNode("ndTime")) time->SetVisible(!isFree);
     if (isFree) return OnTap(view, [] { FloatMsg("占领该城后，资源将全部进入国库", true); });
@@ -113,12 +115,12 @@ void CityPrizes::ShowYield(int64_t city) {
     OnTap(view, [city] { OpenFeature("war.country.uicountryexchequeraward", city); });
 }
 
-void CityPrizes::ShowJewel(const record::cityjewel& jewel, const script::Table& kind) {
+void CityPrizes::ShowJewel(const record::cityjewel& jewel, const config::cityjewel& kind) {
     const ViewPtr view = FindOrAddView(jewel_, "holycity_city_respoint_luckybag.csb");
-    const bool isBox = kind.Int("isbox") == 1;
+    const bool isBox = kind.isbox() == 1;
     view->Part("lySmall").SetVisible(!isBox);
     view->Part("lyBig").SetVisible(isBox);
-    if (!isBox) SetIcon(view->Part("ndIconSmall"), "item/" + kind.Text("icon"));
+    if (!isBox) SetIcon(view->Part("ndIconSmall"), "item/" + kind.icon());
     SetTimeCountDown(TextOf(view, "lbTime"), "%.2mm:%.2ss", jewel.endTime());
     OnTap(view, [this, id = jewel.dataId()] { TakeJewel(id); });
 }

@@ -1,6 +1,7 @@
 // Things that can be collected in a city: the yield of a resource
 // city, a jewel, or the country's treasure box.
 #pragma once
+#include "config/names/season.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 #include "record/names/season.h"
@@ -16,7 +17,7 @@ class CityPrizes {
     ViewPtr FindOrAddView(ViewPtr& view, const char* layout);
     void ShowYield(int64_t city);
     void HideYieldTime();
-    void ShowJewel(const record::cityjewel& jewel, const script::Table& kind);
+    void ShowJewel(const record::cityjewel& jewel, const config::cityjewel& kind);
     void ShowBox();
     void TakeJewel(int64_t jewel) const;
     void OpenBox() const;

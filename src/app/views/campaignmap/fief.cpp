@@ -5,6 +5,8 @@
 #include "app/views/base/features.h"
 #include "app/views/base/floatbonus.h"
 #include "app/views/base/rewardbar.h"
+#include "config/season.h"
+#include "config/warmap.h"
 #include "message/warmap.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -21,7 +23,7 @@ Fief::Fief(int64_t plot)
       record(OneRecord<record::warPrivateBuild>({.tmplId = plot})) {
     if (record) level = record->level();
     if (const auto joiner = War().Joiner())
-        limit = War().GetWarTitleTmpl(joiner->workId()).Int("privatebuildlvlimit");
+        limit = War().GetWarTitleTmpl(joiner->workId()).privatebuildlvlimit();
 }
 
 double Fief::CostToAllowedLevel() const {
@@ -31,10 +33,10 @@ double Fief::CostToAllowedLevel() const {
 }
 
 bool Fief::IsYieldReady() const {
-    return record && HasYield() && !IsInFuture(record->rewardFreshTime() + Row().Int("buildTime"));
+    return record && HasYield() && !IsInFuture(record->rewardFreshTime() + Row().buildTime());
 }
 
-bool Fief::IsStorageFull() const { return ::IsStorageFull(Row().Int("cyType")); }
+bool Fief::IsStorageFull() const { return ::IsStorageFull(Row().cyType()); }
 
 void CollectFiefs(Node& owner) {
     AskServer(owner, request::War_TakeCityReward{.playerId = PlayerId()}, [before = FloatBonusBefore()] {

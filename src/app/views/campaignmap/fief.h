@@ -1,5 +1,6 @@
 // The player's building on a fief of a large war city.
 #pragma once
+#include "config/warmap.h"
 #include "engine/node.h"
 #include "record/names/warmap.h"
 #include "rules/records/records.h"
@@ -7,7 +8,7 @@
 
 struct Fief {
     explicit Fief(int64_t plot);
-    script::Table Row() const { return levels.Sub(level); }
+    config::warbuildinglevel Row() const { return levels.Sub(level); }
     bool HasNextLevel() const { return static_cast<bool>(levels.Sub(level + 1)); }
     bool IsNextLevelAllowed() const { return level < limit; }  // the player's title allows the next level
     bool CanUpgrade() const { return record && HasNextLevel() && IsNextLevelAllowed(); }

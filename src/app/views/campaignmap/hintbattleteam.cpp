@@ -2,6 +2,7 @@
 // assassinations the player has left today.
 #include "app/controls/binding.h"
 #include "app/views/campaignmap/teamhint.h"
+#include "config/warmap.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
 #include "rules/war/campaignmapmgr.h"
@@ -19,7 +20,7 @@ class HintBattleTeam final : public TeamHint {
         yourtimes->SetVisible(drops);
         const auto joiner = War().Joiner();
         const int64_t used = joiner && IsToday(joiner->assasinRefreshTime()) ? joiner->assasinAmt() : 0;
-        SetLocalString(*assasinTimes, War().GetWarCityCofig().Int("assasintimes") - used);
+        SetLocalString(*assasinTimes, War().GetWarCityCofig().assasintimes() - used);
         TeamHint::onCreate(args);
     }
 };

@@ -16,6 +16,7 @@
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uiwarcity.h"
+#include "config/season.h"
 #include "engine/engine.h"
 #include "engine/placement.h"
 #include "message/season.h"
@@ -169,9 +170,9 @@ void WarMapScene::AfterEnter(double elapsed) {
     if ((sinceEnter += elapsed) <= pause || !FindSceneView(name)) return;
     ClearUpdate();
     ReleaseScreen(*this);
-    const script::Table level = War().GetWarCampaignLevelTmpl();
+    const config::warlevel level = War().GetWarCampaignLevelTmpl();
     const auto joiner = War().Joiner();
-    if (level && level.Int("worldLevel") != 1 && joiner && joiner->firstEnter() == 0) {
+    if (level && level.worldLevel() != 1 && joiner && joiner->firstEnter() == 0) {
         ShowWhenScreenIsFree(ScreenPriority::News, *this, [] {
             OpenFeature("war.season.uiseasontargetnew");
             TellServer(request::War_Frist_OpenView());

@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "config/season.h"
 #include "engine/action.h"
 #include "record/player.h"
 #include "record/season.h"
@@ -91,9 +92,9 @@ void SeasonBanner::Refresh() {
 void SeasonBanner::ShowSeason(bool runs) {
     const auto season = War().Season();
     const auto info = War().Profile();
-    const script::Table level = War().GetWarCampaignLevelTmpl();
+    const config::warlevel level = War().GetWarCampaignLevelTmpl();
     const std::string name =
-        level ? GetDesc(level.Text("name")) : std::to_string(info ? info->warCount() + 1 : season->season());
+        level ? GetDesc(level.name()) : std::to_string(info ? info->warCount() + 1 : season->season());
     const int64_t number = season->season() - 1;
     const auto text = [=](int64_t left) {
         const std::string time = DescTime("ddhhmmss", left, {.skipZero = true, .maxUnits = 2});

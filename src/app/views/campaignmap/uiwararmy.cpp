@@ -10,6 +10,8 @@
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "app/views/campaignmap/uiwararmysidebar.h"
 #include "app/views/campaignmap/warlines.h"
+#include "config/heroes.h"
+#include "config/warmap.h"
 #include "record/warmap.h"
 #include "rules/clock/synctimer.h"
 #include "rules/hero/heromanager.h"
@@ -49,12 +51,12 @@ const ViewClass warArmyView{
 }  // namespace
 
 void ShowWarFigure(Node& slot, const record::wararmy* army, const char* stance, Vec2 direction) {
-    const script::Table hero = army ? Heroes().GetHeroTemplate(army->heroTmplId()) : script::Table();
+    const config::hero hero = army ? Heroes().GetHeroTemplate(army->heroTmplId()) : script::Table();
     if (!hero) {
         SetSkeletonAnima(slot, "");
         return;
     }
-    std::string path = "skeleton/war/" + hero.Text("walkid", hero.Text("resid"));
+    std::string path = "skeleton/war/" + hero.walkid(hero.resid());
     if (!IsSkeletonExist(path)) path = "skeleton/war/0";
     SetSkeletonAnima(slot, path, std::string(stance) + GetAnimationDirection(direction));
 }
@@ -212,7 +214,7 @@ void UIWarArmy::ShowRoute() {
         way = {armyInfo.from, armyInfo.to};
         int64_t last = GetPathCity(showArmy->pathKey()).second;
         for (int64_t city : NextCities(*showArmy)) way.push_back(PlaceOf(last = city));
-        SetLocalString(*lbToCityName, War().GetWarMapTmpl(last).Text("name"));
+        SetLocalString(*lbToCityName, War().GetWarMapTmpl(last).name());
     }
     for (size_t i = 1; i < way.size(); ++i) {
         if (lineList.size() < i) {

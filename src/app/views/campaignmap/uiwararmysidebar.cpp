@@ -6,6 +6,7 @@
 #include "app/controls/timelineutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/campaignmap/uiwararmy.h"
+#include "config/heroes.h"
 #include "record/warmap.h"
 #include "rules/hero/heromanager.h"
 #include "rules/war/marches.h"
@@ -40,7 +41,7 @@ void UIWarArmySideBar::ShowRows(const ListRows& armies) {
 
 void UIWarArmySideBar::Fill(Node& row, const record::wararmy& army) {
     auto& scope = dynamic_cast<ViewBase&>(row);
-    SetIcon(scope.Part("ndIcon"), "head/" + Heroes().GetHeroTemplate(army.heroTmplId()).Text("icon"));
+    SetIcon(scope.Part("ndIcon"), "head/" + Heroes().GetHeroTemplate(army.heroTmplId()).icon());
     scope.Part("selected").SetVisible(army.dataId() == UIWarArmy::GetCurrentShowArmyId());
     for (const char* unused : {"lbTimeStatus", "imgTimeStatus"}) scope.Part(unused).SetVisible(false);
     SetTimeCountDown(scope.Part("lbTime"), "%.2mm:%.2ss", ArrivalTime(army));

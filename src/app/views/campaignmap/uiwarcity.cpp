@@ -17,6 +17,7 @@
 #include "app/models/guide/wartutorialsteps.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "base/log.h"
+#include "config/warmap.h"
 #include "engine/engine.h"
 #include "engine/timeline.h"
 #include "record/season.h"
@@ -150,10 +151,10 @@ void UIWarCity::ListenToRecords() {
     }));
 }
 
-void UIWarCity::ShowName(const script::Table& row) {
-    const std::string name = GetDesc(row.Text("name"));
+void UIWarCity::ShowName(const config::warcity& row) {
+    const std::string name = GetDesc(row.name());
     const bool isCapital = War().IsCityHomePlace(cityConfig->id);
-    SetSpriteFrameStr(*cityName, isCapital ? name : GetDesc("{1} Lv.{2}", name, row.Int("level")),
+    SetSpriteFrameStr(*cityName, isCapital ? name : GetDesc("{1} Lv.{2}", name, row.level()),
                       {.letters = "campaign/fnt"});
     const auto joiner = War().Joiner();
     cityNameIcon->SetVisible(joiner && joiner->cityId() == cityConfig->id);
@@ -300,7 +301,7 @@ void UIWarCity::popJewelTaken(const std::string& player, int64_t jewel) {
     const ViewPtr line = AppStatic->createView(
         "base.view.uiemptyview", "ui/campaign_battle/nation/holycity_city_respoint_luckybag_node.csb");
     SetLocalString(line->Part<engine::Text>("lbWinAmt"), player,
-                   GetDesc(War().GetWarJewelTmpl(jewel).Text("name")));
+                   GetDesc(War().GetWarJewelTmpl(jewel).name()));
     AddChild(line, 1);
     jewelTaken.push_back(line);
     const auto leave = [this, ended = line.get()] {

@@ -4,6 +4,7 @@
 #include "app/views/campaignmap/cityprizes.h"
 #include "app/views/campaignmap/citysign.h"
 #include "app/views/campaignmap/uicampaigncity.h"
+#include "config/names/warmap.h"
 #include "engine/loadingbar.h"
 #include "engine/text.h"
 #include "record/names/warmap.h"
@@ -26,7 +27,7 @@ class UIWarCity final : public UICampaignCity {
     // or 0 while it is closed.
     int64_t SelectableCity() const;
     void ListenToRecords();
-    void ShowName(const script::Table& row);
+    void ShowName(const config::warcity& row);
     void ShowOwner();
     void ScaleOwnerBackground();
     // Shows a large city's wall, which recovers while nobody attacks.

@@ -15,6 +15,7 @@
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/purchase.h"
 #include "app/views/campaignmap/buildinglines.h"
+#include "config/warmap.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "engine/richtext.h"
@@ -34,20 +35,21 @@ using namespace engine;
 namespace {
 
 struct PublicBuilding {
-    PublicBuilding(const script::Table& row, int64_t city)
-        : row(row), levels(War().GetWarCityBuildingUpgradeTmpl(row.Int("tmplid"), city)) {
-        if (const auto record = OneRecord<record::warPublicBuild>({.tmplId = row.Int("tmplid")}))
+    PublicBuilding(const config::warbuilding& row, int64_t city)
+        : row(row), levels(War().GetWarCityBuildingUpgradeTmpl(row.tmplid(), city)) {
+        if (const auto record = OneRecord<record::warPublicBuild>({.tmplId = row.tmplid()}))
             level = record->level(), points = record->exp();
-        needed = levels.Sub(level).Int("exp");
+        needed = levels.Sub(level).exp();
     }
     void ShowPoints(LoadingBar& bar, engine::Text& text) const {
         bar.SetPercent(needed > 0 ? static_cast<float>(points * 100 / needed) : 100);
         SetLocalString(text, points, needed);
     }
-    std::string Name() const { return GetDesc(row.Text("name")); }
-    std::string Icon() const { return levels.Sub(level).Text("icon"); }
+    std::string Name() const { return GetDesc(row.name()); }
+    std::string Icon() const { return levels.Sub(level).icon(); }
 
-    script::Table row, levels;
+    config::warbuilding row;
+    ConfigTable<config::warbuildinglevel> levels;
     int64_t level = 1, points = 0, needed = 0;
 };
 
@@ -61,7 +63,7 @@ class UIWarCityBuilding final : public ViewBase {
     Member<Button> btClose{*this, "btClose"}, btClearCd{*this, "btClearCd"}, btUpgrade{*this, "btUpgrade"};
     std::shared_ptr<ListView> list;
     int64_t city = 0;
-    script::Table chosen;
+    config::warbuilding chosen;
     Color plain;
 
     void onCreate(CallArgs args) override {
@@ -88,7 +90,7 @@ class UIWarCityBuilding final : public ViewBase {
                                       chosen = row;
                                       Refresh();
                                   }});
-        const std::vector<script::Table> rows =
+        const std::vector<config::warbuilding> rows =
             War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Public);
         if (!rows.empty()) chosen = rows.front();
         list->UpdateData(ListRows(rows.begin(), rows.end()));
@@ -143,7 +145,7 @@ class UIWarCityBuilding final : public ViewBase {
         if (!AskForPayment(price)) return;
         AskServer(
             request::War_UpgradeCityBuilding{
-                .playerId = PlayerId(), .cityId = city, .tmplId = chosen.Int("tmplid")},
+                .playerId = PlayerId(), .cityId = city, .tmplId = chosen.tmplid()},
             [] {
                 for (const auto& [text, gain] : {std::pair{"建设度+{1}", "War_Upgradebuild_AddExp"},
                                                  {"本城贡献+{1}", "War_Upgradebuild_CityDevote"},

@@ -10,6 +10,7 @@
 #include "app/views/base/features.h"
 #include "app/views/campaignmap/fief.h"
 #include "app/views/campaignmap/uicampaigncity.h"
+#include "config/warmap.h"
 #include "engine/text.h"
 #include "engine/timeline.h"
 #include "rules/city/citywork.h"
@@ -80,7 +81,7 @@ class UIWarCityFarm final : public UICampaignCity {
         isOwn = fief.record != nullptr;
         imgUpLv->SetVisible(
             fief.CanUpgrade() &&
-            CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Silver, fief.Row().Number("costVal")).ok);
+            CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::Silver, fief.Row().costVal()).ok);
         if (cityConfig->plot->upPos) imgUpLv->SetPosition(*cityConfig->plot->upPos);
         ShowYield(fief);
         GrayNode(*this, !isOwn);
@@ -107,7 +108,7 @@ class UIWarCityFarm final : public UICampaignCity {
                     CollectFiefs(*this);
             });
         }
-        SetIcon(bubble->Part("collectIcon"), SmallCurrencyIcon(fief.Row().Int("cyType"), "campaign"));
+        SetIcon(bubble->Part("collectIcon"), SmallCurrencyIcon(fief.Row().cyType(), "campaign"));
         bubble->Part("collectBg").SetTint(fief.IsStorageFull() ? fullStorageTint : Color{});
         bubble->SetVisible(fief.IsYieldReady());
         PlaceBubble();

@@ -11,6 +11,7 @@
 #include "app/views/base/costwidgets.h"
 #include "app/views/campaignmap/buildinglines.h"
 #include "app/views/campaignmap/fief.h"
+#include "config/warmap.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "message/warmap.h"
@@ -71,7 +72,7 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         btUpgrade->SetVisible(isOwned);
         GrayNode(*btUpgrade, isOwned && !canUpgrade);
         ndCost->SetVisible(isOwned && fief.HasNextLevel());
-        SetCostComp({.amount = &*lbCostVal}, Silver(fief.Row().Number("costVal")));
+        SetCostComp({.amount = &*lbCostVal}, Silver(fief.Row().costVal()));
         for (Node* node : {&*lbMaxleveDesc, static_cast<Node*>(&*btleftBtn)}) node->SetVisible(canUpgrade);
         SetCostComp({.amount = &*lbleftCostVal}, Silver(fief.CostToAllowedLevel()));
         lbWorkMatch->SetVisible(canUpgrade);
@@ -85,7 +86,7 @@ class UIWarCityPersonalBuilding final : public ViewBase {
     void Upgrade(bool toLimit) {
         const Fief fief(plot->tmplid);
         if (!fief.HasNextLevel()) return FloatMsg("该设施等级已满，无法继续升级", true);
-        const Cost cost = Silver(toLimit ? fief.CostToAllowedLevel() : fief.Row().Number("costVal"));
+        const Cost cost = Silver(toLimit ? fief.CostToAllowedLevel() : fief.Row().costVal());
         if (!fief.CanUpgrade() || !AskForPayment(cost)) return;
         request::War_UpgradeCityBuilding upgrade{
             .playerId = PlayerId(), .cityId = plot->cityId, .tmplId = plot->tmplid};

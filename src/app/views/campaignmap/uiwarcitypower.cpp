@@ -15,6 +15,7 @@
 #include "app/controls/usedplaces.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
+#include "config/warmap.h"
 #include "engine/button.h"
 #include "message/warmap.h"
 #include "record/season.h"
@@ -67,14 +68,14 @@ class UIWarCityPower final : public ViewBase {
 
     void ShowFarms() {
         const KeepCurrent kept(*this, [this] { ShowFarms(); });
-        const std::vector<script::Table> rows =
+        const std::vector<config::warbuilding> rows =
             War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Private);
-        ShowInPlaces(lyFarm, rows, [this](Farm& place, const script::Table& row) {
-            const WarMapConfig::Plot* plot = War().GetWarCitySubTmpl(row.Int("tmplid"));
+        ShowInPlaces(lyFarm, rows, [this](Farm& place, const config::warbuilding& row) {
+            const WarMapConfig::Plot* plot = War().GetWarCitySubTmpl(row.tmplid());
             if (plot) SetIcon(*place.ndIcon, "#" + plot->icon, {.ext = ""});
-            place.lbName->SetText(GetDesc(row.Text("name")));
+            place.lbName->SetText(GetDesc(row.name()));
             place.RootAs<Widget>().OnClick([this, &place, row] {
-                const int64_t highest = War().GetWarCityBuildingUpgradeTmpl(row.Int("tmplid"), city).Length();
+                const int64_t highest = War().GetWarCityBuildingUpgradeTmpl(row.tmplid(), city).Length();
                 AppStatic->createViewAs<HintBase>("campaignmap.hintcityfarm", row, highest)
                     ->ShowBeside(place.Root(), HintSide::Down);
             });

@@ -5,6 +5,7 @@
 #include "app/controls/pressaction.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uicampaigncity.h"
+#include "config/warmap.h"
 #include "engine/engine.h"
 #include "record/warmap.h"
 #include "rules/records/records.h"
@@ -29,13 +30,13 @@ class UIWarPathBreak final : public UICampaignCity {
     void onUpdate(const WarPlace& place) override {
         cityConfig = &place;
         SetVisible(true);
-        const script::Table& row = place.barrier->row;
+        const config::barrier& row = place.barrier->row;
         constexpr double usual = 80;  // default size, large enough for a finger
-        size = {static_cast<float>(std::max(1., row.Number("iconWidth", usual))),
-                static_cast<float>(std::max(1., row.Number("iconHeight", usual)))};
-        offset = {static_cast<float>(row.Number("iconOffsetX", size.width / 2)),
-                  static_cast<float>(row.Number("iconOffsetY", size.height / 2))};
-        SetSkeletonAnima(*ndIcon, "skeleton/war/" + row.Text("icon"), "idle");
+        size = {static_cast<float>(std::max(1., row.iconWidth(usual))),
+                static_cast<float>(std::max(1., row.iconHeight(usual)))};
+        offset = {static_cast<float>(row.iconOffsetX(size.width / 2)),
+                  static_cast<float>(row.iconOffsetY(size.height / 2))};
+        SetSkeletonAnima(*ndIcon, "skeleton/war/" + row.icon(), "idle");
         lyIcon->SetSize(size);
         lyIcon->SetAnchor({offset.x / size.width, offset.y / size.height});
         ndIcon->SetPosition(offset);

@@ -2,6 +2,7 @@
 
 #include "app/views/campaignmap/fief.h"
 #include "app/views/war/barrierteams.h"
+#include "config/warmap.h"
 #include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/combatteammgr.h"
@@ -15,10 +16,10 @@ namespace {
 // One of the player's fiefs that yields the currency (0: any) and fulfils the condition, or 0.
 int64_t FindOwnPlot(int64_t currency, const std::function<bool(const Fief&)>& passes) {
     for (const auto& fief : AllRecords<record::warplyPowerCity>())
-        for (const script::Table& row :
+        for (const config::warbuilding& row :
              War().GetWarCityBuildingTmpls(fief->cityId(), WarTables::Buildings::Private))
-            if (const int64_t plot = row.Int("tmplid");
-                (!currency || War().GetWarCityBuildingUpgradeTmpl(plot).Sub(1).Int("cyType") == currency) &&
+            if (const int64_t plot = row.tmplid();
+                (!currency || War().GetWarCityBuildingUpgradeTmpl(plot).Sub(1).cyType() == currency) &&
                 passes(Fief(plot)))
                 return plot;
     return 0;

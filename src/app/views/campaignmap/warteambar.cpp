@@ -8,6 +8,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/uiwararmy.h"
+#include "config/heroes.h"
 #include "engine/action.h"
 #include "record/army.h"
 #include "record/city.h"
@@ -106,11 +107,11 @@ void WarTeamBar::Refresh() {
 void WarTeamBar::Fill(Cell& cell) {
     cell.Root().SetVisible(cell.entry.has_value());
     if (!cell.entry) return;
-    const script::Table hero = Heroes().GetHeroTemplate(cell.entry->army->heroTmplId());
-    SetIcon(*cell.ndIcon, hero ? "head/" + hero.Text("icon") : "",
+    const config::hero hero = Heroes().GetHeroTemplate(cell.entry->army->heroTmplId());
+    SetIcon(*cell.ndIcon, hero ? "head/" + hero.icon() : "",
             {.stencil = UsesNewDesign(*cell.ndIcon) ? "clipping/herohead2" : ""});
     for (int i = 1; i <= cell.heroheadbg.Count(); ++i)
-        cell.heroheadbg[i].SetVisible(hero && hero.Int("quality") == i + 2);
+        cell.heroheadbg[i].SetVisible(hero && hero.quality() == i + 2);
     cell.selected->SetVisible(UIWarArmy::GetCurrentShowArmyId() == cell.entry->army->dataId());
     ShowState(cell);
 }

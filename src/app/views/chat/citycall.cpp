@@ -5,6 +5,8 @@
 #include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/cityoption.h"
+#include "config/country.h"
+#include "config/warmap.h"
 #include "record/country.h"
 #include "record/player.h"
 #include "rules/tables/localization.h"
@@ -14,7 +16,7 @@
 
 CityCall::CityCall(const record::warcountry& country)
     : MarkedCity(country), caller(country.signPlayerName()), office(country.signPlayerServantTmplId()) {
-    if (const script::Table tmpl = War().GetWarMapTmpl(city)) name = GetDesc(tmpl.Text("name"));
+    if (const config::warcity tmpl = War().GetWarMapTmpl(city)) name = GetDesc(tmpl.name());
 }
 
 namespace {
@@ -45,11 +47,11 @@ void FollowCityCall(int64_t city) {
 
 bool CityCallBanner::Show(const script::Function& closeChat) {
     const auto call = CurrentCityCall();
-    const script::Table office = call ? Offices().getOfficeTmpl(call->office) : script::Table();
+    const config::office office = call ? Offices().getOfficeTmpl(call->office) : script::Table();
     ndTop_->SetVisible(static_cast<bool>(office));
     if (!office) return false;
     SetLocalString(*filterName_, call->caller);
-    SetIcon(*icon_, "nation/servant" + office.Text("icon"));
+    SetIcon(*icon_, "nation/servant" + office.icon());
     atkDesc_->SetVisible(!call->isOwn);
     defDesc_->SetVisible(call->isOwn);
     SetLocalString(*atkName_, call->name);

@@ -10,6 +10,7 @@
 #include "app/views/chat/citycall.h"
 #include "app/views/chat/facepanel.h"
 #include "app/views/chat/talkline.h"
+#include "config/country.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/editbox.h"

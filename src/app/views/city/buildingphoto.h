@@ -18,7 +18,7 @@ class BuildingPhoto {
           level_(scope, "buildLevel") {}
     void Show(const BuildingState& building) const {
         SetIcon(*icon_, building.IconForLists(), {.async = false});
-        name_->SetText(building.tmpl.Text("name"));
+        name_->SetText(building.tmpl.name());
         levelBg_->SetVisible(building.level > 0);
         SetLocalString(*level_, building.level);
         for (engine::Node* part : {static_cast<engine::Node*>(&*state), &*canUpgrade, &*barBg})

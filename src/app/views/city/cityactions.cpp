@@ -53,7 +53,7 @@ void AskForHelp(const RecordPtr& homebuilding) {
 void FinishBuildingForGold(const BuildingState& building, int64_t slot, Kept<void()> done) {
     const auto price = static_cast<double>(GoldToFinish(building.upgradeTime));
     if (price > 0 && !AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;
-    FinishBuilding(building.tmpl.Int("id"), slot, std::move(done));
+    FinishBuilding(building.tmpl.id(), slot, std::move(done));
 }
 
 void ConfirmGoldPayment(const std::string& text, double price, Kept<void()> pay) {

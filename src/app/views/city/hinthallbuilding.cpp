@@ -1,6 +1,7 @@
 #include "app/controls/hintbase.h"
 #include "app/views/city/effectlines.h"
 #include "app/views/city/uicity.h"
+#include "config/city.h"
 #include "engine/button.h"
 #include "rules/city/citywork.h"
 #include "rules/tables/localization.h"
@@ -19,17 +20,17 @@ class HintHallBuilding final : public HintBase {
     void onCreate(CallArgs args) override {  // the building's id or template, callback that closes the list
         const script::Table tmpl = args[0].AsTable();
         const BuildingState building = tmpl ? BuildingState(tmpl) : BuildingStateOf(args[0].Int());
-        labelTitle->SetText(GetDesc(building.tmpl.Text("name")));
+        labelTitle->SetText(GetDesc(building.tmpl.name()));
         ShowEffects(*labelEffectName, upgradeEffect, building);
-        std::string unmet = building.NextLevelRow() ? UnmetCondition(building, false)
-                                                    : GetDesc(building.tmpl.Text("maxLvHint"));
+        std::string unmet =
+            building.NextLevelRow() ? UnmetCondition(building, false) : GetDesc(building.tmpl.maxLvHint());
         if (int64_t other = BuildingNeededFirst(building))
-            unmet = GetDesc("需要{1}{2}级", GetDesc(City().GetBuildingTmpl(other).Text("name")),
-                            building.NextLevelRow().Sub("condition").Sub("build").Int("level"));
+            unmet = GetDesc("需要{1}{2}级", GetDesc(City().GetBuildingTmpl(other).name()),
+                            building.NextLevelRow().condition().build().level());
         lbUpgradeErr->SetText(unmet);
         lbUpgradeErr->SetVisible(!unmet.empty());
         btGo->SetVisible(building.NextLevelRow() && unmet.empty());
-        btGo->OnClick([this, id = building.tmpl.Int("id"), closeList = args[1].AsFunction()] {
+        btGo->OnClick([this, id = building.tmpl.id(), closeList = args[1].AsFunction()] {
             HideHint();
             if (closeList) closeList();
             GoToCityBuilding(id);

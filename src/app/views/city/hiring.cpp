@@ -6,6 +6,7 @@
 #include "app/models/askforpayment.h"
 #include "app/views/base/features.h"
 #include "app/views/base/purchase.h"
+#include "config/city.h"
 #include "engine/engine.h"
 #include "message/city.h"
 #include "record/player.h"
@@ -13,8 +14,8 @@
 #include "rules/economy/activitymgr.h"
 
 namespace {
-bool NeedsMonthlyCard(const script::Table& offer) {
-    return offer.IsTrue("vip") && !Activities().HaveMonthlyCard();
+bool NeedsMonthlyCard(const config::hireoffer& offer) {
+    return offer.vip() && !Activities().HaveMonthlyCard();
 }
 }  // namespace
 

@@ -3,6 +3,8 @@
 #include "app/controls/deliveredart.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
+#include "config/city.h"
+#include "config/heroes.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citythings.h"
@@ -28,7 +30,7 @@ struct InfoPanel : ViewBase {
 
     void onCreate(CallArgs args) override {  // the building's template
         const BuildingState building(args[0].AsTable());
-        if (buildDesc) buildDesc->SetText(building.tmpl.Text("desc"));
+        if (buildDesc) buildDesc->SetText(building.tmpl.desc());
         for (Text* told : {&*buildAmount, &*buildStorage}) told->SetVisible(true);
         fill_(*this, building);
     }
@@ -50,38 +52,39 @@ ViewPtr Panel() {
 
 // Shows a producer's hourly yield and its storage, or those of the first level if it isn't built yet.
 void Ore(InfoPanel& panel, const BuildingState& building) {
-    const Table rows = City().GetOreTmpl(building.tmpl.Int("tmplId")), now = rows.Sub(building.level),
-                next = rows.Sub(building.level + 1);
+    const config::producer rows = City().GetOreTmpl(building.tmpl.tmplId()), now = rows.Sub(building.level),
+                           next = rows.Sub(building.level + 1);
     panel.buildNextAmount->SetVisible(now && next);
     panel.buildNextStorage->SetVisible(now && next);
-    const Table& shown = now ? now : next;
+    const config::producer& shown = now ? now : next;
     if (!shown) return;
     SetLocalString(*panel.buildAmount, ProducerYield(shown));
-    SetLocalString(*panel.buildStorage, shown.Number("storage"));
+    SetLocalString(*panel.buildStorage, shown.storage());
     if (!next) return;
     SetLocalString(*panel.buildNextAmount, ProducerYield(next));
-    SetLocalString(*panel.buildNextStorage, next.Number("storage"));
+    SetLocalString(*panel.buildNextStorage, next.storage());
 }
 
 void OreAtMaxLevel(InfoPanel& panel, const BuildingState& building) {
-    const Table row = City().GetOreTmpl(building.tmpl.Int("tmplId")).Sub(building.level);
+    const config::producer row = City().GetOreTmpl(building.tmpl.tmplId()).Sub(building.level);
     if (!row) return;
     SetLocalString(*panel.buildAmount, ProducerYield(row));
-    SetLocalString(*panel.buildStorage, row.Number("storage"));
+    SetLocalString(*panel.buildStorage, row.storage());
 }
 
 void Storage(InfoPanel& panel, const BuildingState& building) {
-    const Table now = City().GetStorageTmpl(building.level), next = City().GetStorageTmpl(building.level + 1);
+    const config::storehouse now = City().GetStorageTmpl(building.level),
+                             next = City().GetStorageTmpl(building.level + 1);
     panel.buildNextStorage->SetVisible(now && next);
-    if (now || next) SetLocalString(*panel.buildStorage, (now ? now : next).Number("coin"));
-    if (next) SetLocalString(*panel.buildNextStorage, next.Number("coin"));
+    if (now || next) SetLocalString(*panel.buildStorage, (now ? now : next).coin());
+    if (next) SetLocalString(*panel.buildNextStorage, next.coin());
 }
 
 // This panel shares its layout with others, so it hides the part that it doesn't need.
 void StorageAtMaxLevel(InfoPanel& panel, const BuildingState& building) {
     panel.buildAmount->SetVisible(false);
-    if (const Table row = City().GetStorageTmpl(building.level))
-        SetLocalString(*panel.buildStorage, row.Number("coin"));
+    if (const config::storehouse row = City().GetStorageTmpl(building.level))
+        SetLocalString(*panel.buildStorage, row.coin());
 }
 
 void Describe(InfoPanel& panel, const BuildingState&) {
@@ -108,8 +111,8 @@ void ChurchAtMaxLevel(InfoPanel& panel, const BuildingState& building) {
 }
 
 void Increase(InfoPanel& panel, const BuildingState& building) {
-    const int currency = static_cast<int>(building.tmpl.Int("func")) -
-                         CityMgr::BuildingFunc_CurrencyIncrease2 + CURRENCY_TYPE::Coin;
+    const int currency = static_cast<int>(building.tmpl.func()) - CityMgr::BuildingFunc_CurrencyIncrease2 +
+                         CURRENCY_TYPE::Coin;
     SetLocalString(*panel.buildAmount, Currencies().GetCurrencyName(currency),
                    City().GetCurrencyIncrease(currency, building.level));
     if (!panel.buildNextAmount) return;
@@ -127,7 +130,7 @@ void HeadQuarter(InfoPanel& panel, const BuildingState& building) {
 }
 
 void SoldierSchool(InfoPanel& panel, const BuildingState& building) {
-    const int func = static_cast<int>(building.tmpl.Int("func"));
+    const int func = static_cast<int>(building.tmpl.func());
     const std::vector<script::Entry> step = City().GetSoldierSchoolTmpl(func, building.level + 1).Entries();
     panel.getResourceNode()->SetVisible(!step.empty());
     if (step.empty()) return;
@@ -140,8 +143,8 @@ void SoldierSchool(InfoPanel& panel, const BuildingState& building) {
 }
 
 int64_t HighestHeroLevel(int64_t tavern) {
-    const Table row = GetManager<TavernMgr>().GetTavernLvTmpl(tavern);
-    return row ? row.Int("heroLevel") : 0;
+    const config::recruitlevel row = GetManager<TavernMgr>().GetTavernLvTmpl(tavern);
+    return row ? row.heroLevel() : 0;
 }
 void Tavern(InfoPanel& panel, const BuildingState& building) {
     panel.ShowNowAndNext(HighestHeroLevel(building.level), HighestHeroLevel(building.level + 1));

@@ -115,10 +115,10 @@ void QueueRow::ShowWork(const std::string& icon, const std::string& name, int64_
 void QueueRow::ShowBuilding(const PtrTo<record::homebuilding>& work) {
     BuildingState building = BuildingStateOf(work->tmplId());
     const int64_t left = SecondsUntil(building.upgradeTime);
-    double whole = building.NextLevelRow().Number("buildTime");
-    std::string name = GetDesc("{1}升级中", GetDesc(building.tmpl.Text("name")));
+    double whole = static_cast<double>(building.NextLevelRow().buildTime());
+    std::string name = GetDesc("{1}升级中", GetDesc(building.tmpl.name()));
     if (!isOlder_) name += " " + GetDesc("lv{1}", building.level);
-    ShowWork("city/icon_" + building.tmpl.Sub("icon").Text(1), name, left,
+    ShowWork("city/icon_" + building.tmpl.icon().Text(1), name, left,
              whole > 0 ? 100 - 100 * static_cast<double>(left) / whole : 0);
     const bool asksHelp = !isOlder_ && left > FreeFinishWindow && MayAskHelp(work);
     btHelp->SetVisible(asksHelp);

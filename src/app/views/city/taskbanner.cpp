@@ -16,6 +16,7 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/base/floatbonus.h"
+#include "config/tasks.h"
 #include "engine/action.h"
 #include "message/tasks.h"
 #include "record/guide.h"
@@ -81,24 +82,24 @@ void TaskBanner::onUpdateTask() {
 }
 
 void TaskBanner::Draw() {
-    const script::Table& task = shown_->tmpl;
+    const config::task& task = shown_->tmpl;
     taskNameBg_->SetVisible(static_cast<bool>(task));
     taskComplete_->SetVisible(shown_->anyComplete);
     if (!task) return;
-    std::string text = task.Text("desc", task.Text("name"));
+    std::string text = task.desc(task.name());
     if (IsWarPaused()) {
         text = WithResumeTime(text);
         RequestWarResumeTime(bar_.WeakCallback([this] { onUpdateTask(); }));
     }
-    if (shown_->complete) text = FirstLine(task.Text("desc")) + GetDesc("领取奖励");
+    if (shown_->complete) text = FirstLine(task.desc()) + GetDesc("领取奖励");
     hasCpReward_ = Tasks().HaveChapterReward();
     if (hasCpReward_) text = GetDesc("领取章节奖励");
     taskName_->SetText(text);
     SetTextQuality(*taskName_, hasCpReward_ || shown_->complete ? goodQuality : plainQuality);
-    const DropList rewards = ReadDrops(task.Sub("reward"));
+    const DropList rewards = ReadDrops(task.reward());
     taskReward_->SetVisible(!rewards.empty());
     if (!rewards.empty()) SetDrop(rewards.front(), {.icon = &*taskReward_});
-    const bool claims = hasCpReward_ || shown_->complete, leads = claims || task.Sub("goto");
+    const bool claims = hasCpReward_ || shown_->complete, leads = claims || task.goto_();
     taskGo_->SetVisible(leads);
     taskGoWord_->SetText(GetDesc(claims ? "领取" : "前往"));
     constexpr float edge = 12;

@@ -23,7 +23,7 @@ class UICastleInfo final : public ViewBase {
         const BuildingState hall(args[0].AsTable());
         EnsureSize(*buildingListNode, {390, 92});
         ListRows rows;
-        for (const script::Table& building : BuildingsOpenedBy(hall.tmpl.Int("id"), hall.level + 1))
+        for (const script::Table& building : BuildingsOpenedBy(hall.tmpl.id(), hall.level + 1))
             rows.push_back(building);
         auto list =
             AddList(*buildingListNode,

@@ -19,6 +19,7 @@
 #include "app/views/city/cityviews.h"
 #include "base/chance.h"
 #include "base/log.h"
+#include "config/city.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/image.h"
@@ -257,7 +258,7 @@ class CityScene final : public ViewBase, public CityFocus {
         for (const CityMapObject& thing : things) {
             if (thing.kind != CityMapObject::Building) continue;
             const BuildingState building = BuildingStateOf(thing.id);
-            if (building.level != 0 || building.tmpl.Int("tmplId") != kind) continue;
+            if (building.level != 0 || building.tmpl.tmplId() != kind) continue;
             if (building.upgradeTime) return {};
             if (!plot) plot = thing.id;
         }
@@ -277,10 +278,10 @@ class CityScene final : public ViewBase, public CityFocus {
     // ---- the camera
 
     static Vec2 FocusPoint(int64_t building) {
-        script::Table tmpl = City().GetBuildingTmpl(building), pos = tmpl.Sub("pos"),
-                      offset = tmpl.Sub("optoffset");
-        return {static_cast<float>(pos.Number("x") + offset.Number("x")),
-                static_cast<float>(pos.Number("y") + offset.Number("y"))};
+        const config::building tmpl = City().GetBuildingTmpl(building);
+        const config::buildingplace offset = tmpl.optoffset();
+        return script::ReadPoint(tmpl.pos()) +
+               Vec2{static_cast<float>(offset.x()), static_cast<float>(offset.y())};
     }
 
     void FocusFromScript(int64_t id, bool openDialog, std::function<void()> done, bool instant) {
@@ -319,7 +320,7 @@ class CityScene final : public ViewBase, public CityFocus {
         std::vector<int64_t> found;
         for (const CityMapObject& thing : things)
             if (thing.kind == CityMapObject::Building && thing.level < level &&
-                City().GetBuildingTmpl(thing.id).Int("tmplId") == kind)
+                City().GetBuildingTmpl(thing.id).tmplId() == kind)
                 found.push_back(thing.id);
         if (found.empty() && otherwise.IsNil()) return false;
         FocusFromScript(found.empty() ? otherwise.Int() : base::RandomElement(found), openDialog,

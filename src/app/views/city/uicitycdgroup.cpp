@@ -75,7 +75,7 @@ class UICityCdGroup : public ViewBase {
     // upgraded.
     GuidePlace FindIdleBuilder(int64_t kind) {
         const auto isBuilt = [kind](const auto& work) {
-            return City().GetBuildingTmpl(work.second->tmplId()).Int("tmplId") == kind;
+            return City().GetBuildingTmpl(work.second->tmplId()).tmplId() == kind;
         };
         if (std::ranges::any_of(BuildingWorks(), isBuilt)) return {};
         for (const auto& row : buildRows)

@@ -7,6 +7,8 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/views/city/cityviews.h"
 #include "base/format.h"
+#include "config/city.h"
+#include "config/heroes.h"
 #include "engine/button.h"
 #include "record/army.h"
 #include "rules/army/barrackmgr.h"
@@ -57,16 +59,16 @@ class UICityMain final : public ViewBase {
     }
 
     static void BindShortcut(Shortcut& shortcut, int func) {
-        const script::Table building = City().BuildingOfFunc(func);
+        const config::building building = City().BuildingOfFunc(func);
         const std::string drawn = building ? BuildingState(building).IconForLists() : std::string();
         SetIcon(*shortcut.iconNode, DeliveredOrDrawnIcon(base::Format("city/func_%d", func), drawn));
         if (!building) return;
         const std::string name = DeliveredOrDrawnIcon(base::Format("city/text_%d", func), "");
         SetIcon(*shortcut.nameNode, name);
-        shortcut.nameNode->SetText(name.empty() ? building.Text("name") : "");
+        shortcut.nameNode->SetText(name.empty() ? building.name() : "");
         shortcut.Self().OnClick([building, func] {
-            if (City().GetBuildingLevel(building.Int("id")) > 0) return CityViews().OpenFuncView(func);
-            FloatMsg(GetDesc("{1}尚未建造", GetDesc(building.Text("name"))), false);
+            if (City().GetBuildingLevel(building.id()) > 0) return CityViews().OpenFuncView(func);
+            FloatMsg(GetDesc("{1}尚未建造", GetDesc(building.name())), false);
         });
     }
 
@@ -74,7 +76,7 @@ class UICityMain final : public ViewBase {
         const PtrsTo<record::team> teams = Teams().GetAllTeams();
         if (teams.empty()) return;
         if (const auto hero = GetRecord<record::hero>(teams.front()->heroId()))
-            SetIcon(*nodeTeamIcon, "head/" + Heroes().GetHeroTemplate(hero->tmplId()).Text("icon"));
+            SetIcon(*nodeTeamIcon, "head/" + Heroes().GetHeroTemplate(hero->tmplId()).icon());
         sprDotTeam->SetVisible(std::ssize(teams) < City().GetMaxTeam());
     }
 

@@ -15,6 +15,7 @@
 #include "app/views/city/cityactions.h"
 #include "app/views/city/citymap.h"
 #include "app/views/city/cityviews.h"
+#include "config/city.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "record/city.h"
@@ -44,9 +45,10 @@ class UICityMainBuilding final : public ViewBase {
         id = args[0].Int();
         map = args.GetOrThrow<CityMap>(1, "the city's map").get();
         float height = static_cast<float>(args[2].Number());
-        const script::Table tmpl = City().GetBuildingTmpl(id), pos = tmpl.Sub("pos");
-        lbBuildName->SetText(GetDesc(tmpl.Text("name")));
-        lbBuildName->SetVisible(CityViews().IsCanOpenFuncView(static_cast<int>(tmpl.Int("func"))));
+        const config::building tmpl = City().GetBuildingTmpl(id);
+        const script::Table pos = tmpl.pos();
+        lbBuildName->SetText(GetDesc(tmpl.name()));
+        lbBuildName->SetVisible(CityViews().IsCanOpenFuncView(static_cast<int>(tmpl.func())));
         iconBg->SetVisible(false);
         map->Pin(*this, {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))});
         PinLevel(static_cast<float>(args[3].Number()), IsBehindHall(pos) ? height * 0.6f : 14);
@@ -59,8 +61,8 @@ class UICityMainBuilding final : public ViewBase {
     // Other layouts show it in the middle, together with the building's name.
     void PinLevel(float width, float middleY) {
         if (!iconBg) return map->Pin(*lyBuildLv, {0, middleY});
-        const script::Table offset = City().GetBuildingTmpl(id).Sub("optoffset");
-        const auto x = static_cast<float>(offset.Number("x")), y = static_cast<float>(offset.Number("y"));
+        const config::buildingplace offset = City().GetBuildingTmpl(id).optoffset();
+        const auto x = static_cast<float>(offset.x()), y = static_cast<float>(offset.y());
         const Vec2 corner{width / 2 + (x <= 0 ? 2 * x - 18 : 0), y + 12};
         map->Pin(*lyBuildLv, iconBg->Position() + corner, 1);
     }
@@ -68,7 +70,7 @@ class UICityMainBuilding final : public ViewBase {
     // Returns whether the building is directly behind the hall, where its name would overlap the hall's roof.
     static bool IsBehindHall(const script::Table& place) {
         constexpr double reach = 300;
-        const script::Table front = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Sub("pos");
+        const script::Table front = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).pos();
         const double behind = place.Number("y") - front.Number("y");
         return place.Number("x") == front.Number("x") && behind > 0 && behind < reach;
     }
@@ -78,7 +80,7 @@ class UICityMainBuilding final : public ViewBase {
         BuildingState building = BuildingStateOf(id);
         lyBuildLv->SetVisible(building.level > 0);
         SetSpriteFrameStr(*ndBuildLv, std::to_string(building.level));
-        const int64_t function = building.tmpl.Int("func");
+        const int64_t function = building.tmpl.func();
         ShowDot(*lyBuildLv, function == CityMgr::BuildingFunc_Embassy && AllianceNews::IsHaveNews());
         const int64_t before = std::exchange(shownLevel, building.level);
         if (before >= 0 && before < building.level) {
@@ -97,12 +99,12 @@ class UICityMainBuilding final : public ViewBase {
     // Adds a view above the building. `part` is its height within the area that
     // the template reserves for options: 0 for the lower end, 1 for the upper.
     ViewPtr AddViewAbove(const char* layout, double part) {
-        const script::Table offset = City().GetBuildingTmpl(id).Sub("optoffset");
-        const double top = offset.Number("top"), bottom = offset.Number("bottom");
+        const config::buildingplace offset = City().GetBuildingTmpl(id).optoffset();
+        const double top = offset.top(), bottom = offset.bottom();
         ViewPtr view = AppStatic->createView("base.view.uiemptyview", layout);
         AddChild(view);
-        map->Pin(*view, {static_cast<float>(offset.Number("x")),
-                         static_cast<float>(offset.Number("y") + bottom + (top - bottom) * part)});
+        map->Pin(*view, {static_cast<float>(offset.x()),
+                         static_cast<float>(offset.y() + bottom + (top - bottom) * part)});
         return view;
     }
 
@@ -117,7 +119,7 @@ class UICityMainBuilding final : public ViewBase {
         }
         const int64_t left = SecondsUntil(building.upgradeTime);
         upgradeView->Part<engine::Text>("upgradeTime").SetText(ClockText(left));
-        if (const double whole = building.NextLevelRow().Number("buildTime"); whole > 0)
+        if (const double whole = static_cast<double>(building.NextLevelRow().buildTime()); whole > 0)
             upgradeView->Part<LoadingBar>("upgradeTimeBar")
                 .SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
     }
@@ -139,7 +141,7 @@ class UICityMainBuilding final : public ViewBase {
         if (collectView) collectView->SetVisible(collectStyle != BuildingBubble::None);
         if (collectStyle == BuildingBubble::None) return;
         const bool collects = collectStyle == BuildingBubble::CollectCurrency;
-        const int64_t currency = building.tmpl.Int("param");
+        const int64_t currency = building.tmpl.param();
         const ViewBase& bubble = FindOrAddBubble();
         collectView->SetVisible(true);
         bubble.Part("btCollect").SetVisible(!collects);
@@ -168,7 +170,7 @@ class UICityMainBuilding final : public ViewBase {
                                    WeakCallback([this] { FinishBuilding(id); }));
                 break;
             case BuildingBubble::CollectCurrency:
-                if (IsStorageFull(building.tmpl.Int("param"))) return FloatMsg("仓库已满", false);
+                if (IsStorageFull(building.tmpl.param())) return FloatMsg("仓库已满", false);
                 CollectAllYields(*this);
                 break;
             case BuildingBubble::UseWallProtect: OpenFeature("raid.uiwallprotectopen"); break;

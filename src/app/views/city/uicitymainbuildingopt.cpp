@@ -58,7 +58,7 @@ class UICityMainBuildingOpt final : public ViewBase {
 
     void onUpdate(int64_t style) {  // 1 if the building is selected
         const BuildingState building = BuildingStateOf(id);
-        buildName->SetText(GetDesc(building.tmpl.Text("name")) +
+        buildName->SetText(GetDesc(building.tmpl.name()) +
                            (building.level > 0 ? " " + GetDesc("Lv.{1}", building.level) : ""));
         sprInfo->SetVisible(!building.upgradeTime && !building.NextLevelRow());
         sprUpgrade->SetVisible(!building.upgradeTime && building.NextLevelRow());
@@ -69,7 +69,7 @@ class UICityMainBuildingOpt final : public ViewBase {
         buildInfoBg->Run(FadeTo(14 / 60.0, isOpen ? 255 : 0));
         if (!isOpen) return void(arc.Hide());
         std::vector<Button*> shown{&*btInfo};
-        if (building.level > 0 && CityViews().IsCanOpenFuncView(static_cast<int>(building.tmpl.Int("func"))))
+        if (building.level > 0 && CityViews().IsCanOpenFuncView(static_cast<int>(building.tmpl.func())))
             shown.push_back(&*btFunc);
         if (building.upgradeTime) shown.push_back(&*btSpeedUp);
         arc.Show(shown);
@@ -97,7 +97,7 @@ class UICityMainBuildingOpt final : public ViewBase {
         if (ndSpeedUpFree) SetSkeletonAnima(*ndSpeedUpFree, left > 0 ? "skeleton/ui/citybuildbtn" : "");
         if (left <= 0) return;
         upgradeTime->SetText(ClockText(left));
-        if (const double whole = building.NextLevelRow().Number("buildTime"); whole > 0)
+        if (const double whole = static_cast<double>(building.NextLevelRow().buildTime()); whole > 0)
             upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
         const bool isFree = left < FreeFinishWindow;
         ShowWithBackground({&*speedUpCostType, &*speedUpCostValue}, !isFree);

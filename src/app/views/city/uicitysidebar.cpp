@@ -70,9 +70,10 @@ class UITinySidebar final : public ViewBase {
             btEmpty->SetTitle(GetDesc(builds ? "建造" : "训练"));
             return UpdateTime();
         }
-        const script::Table tmpl = builds ? City().GetBuildingTmpl(work.record->Int("tmplId"))
-                                          : Soldiers().GetSoldierTemplate(work.record->Int("tmplId"));
-        lbName->SetText(GetDesc(builds ? "{1}升级中" : "{1}训练中", GetDesc(tmpl.Text("name"))));
+        const int64_t id = work.record->Int("tmplId");
+        const std::string name =
+            builds ? City().GetBuildingTmpl(id).name() : Soldiers().GetSoldierTemplate(id).name();
+        lbName->SetText(GetDesc(builds ? "{1}升级中" : "{1}训练中", GetDesc(name)));
         btEmpty->SetTitle(GetDesc("终止训练"));
         UpdateTime();
     }
@@ -84,8 +85,9 @@ class UITinySidebar final : public ViewBase {
         const bool builds = shown.queue == Queue::Build;
         const int64_t left = SecondsUntil(shown.record->Int(builds ? "upgradeTime" : "endTime"));
         const double whole =
-            builds ? BuildingStateOf(shown.record->Int("tmplId")).NextLevelRow().Number("buildTime")
-                   : TrainingSeconds(AsPtr<record::trainsoldier>(shown.record));
+            builds
+                ? static_cast<double>(BuildingStateOf(shown.record->Int("tmplId")).NextLevelRow().buildTime())
+                : TrainingSeconds(AsPtr<record::trainsoldier>(shown.record));
         upgradeTime->SetText(ClockText(left));
         if (whole > 0)
             upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));

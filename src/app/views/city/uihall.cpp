@@ -65,7 +65,7 @@ class UIHall final : public ViewBase {
         const auto rank = [&](const auto& cell) {
             const CostList costs = costsOf(cell.first);
             const bool isDear = !CostMgr::CanPay(costs);
-            const int64_t func = City().GetBuildingTmpl(cell.first).Int("func");
+            const int64_t func = City().GetBuildingTmpl(cell.first).func();
             const int order = isDear || func == CityMgr::BuildingFunc_Hall ? 0
                               : func == CityMgr::BuildingFunc_Team         ? 1
                                                                            : 2;
@@ -79,7 +79,7 @@ class UIHall final : public ViewBase {
     GuidePlace PlaceToBuild(int64_t kind) {
         const auto plot = std::ranges::find_if(cells, [kind](const auto& cell) {
             const BuildingState building = BuildingStateOf(cell.first);
-            return building.tmpl.Int("tmplId") == kind && building.level == 0 && !building.upgradeTime &&
+            return building.tmpl.tmplId() == kind && building.level == 0 && !building.upgradeTime &&
                    UnmetCondition(building, false).empty();
         });
         return plot == cells.end() ? GuidePlace{} : ScrolledPlace(plot->second);

@@ -24,6 +24,7 @@
 #include "app/views/city/effectlines.h"
 #include "app/views/city/hiring.h"
 #include "app/views/city/uicity.h"
+#include "config/city.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
@@ -76,7 +77,7 @@ class UIHallBuilding final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // the building's template, queue slot
         BuildingState building(args[0].AsTable());
-        id = building.tmpl.Int("id");
+        id = building.tmpl.id();
         level = building.level;
         slot = args[1].Int();
         Describe(building);
@@ -91,7 +92,7 @@ class UIHallBuilding final : public ViewBase {
                 return fits && isFree ? FindGuidePlace(*this, runs ? "btSpeedUp" : "btUpgrade")
                                       : GuidePlace{};
             };
-        const int64_t kind = building.tmpl.Int("tmplId");
+        const int64_t kind = building.tmpl.tmplId();
         RegisterGuidePlace(*this, "work", [offer](int64_t) { return offer(true); });
         RegisterGuidePlace(*this, "found",
                            [=, this](int64_t wanted) { return offer(level == 0 && kind == wanted); });
@@ -103,13 +104,13 @@ class UIHallBuilding final : public ViewBase {
     }
 
     void Describe(const BuildingState& building) {
-        std::string description = GetDesc(building.tmpl.Text("desc"));
-        lbBuildTitle->SetText(GetDesc(building.tmpl.Text("name")));
+        std::string description = GetDesc(building.tmpl.desc());
+        lbBuildTitle->SetText(GetDesc(building.tmpl.name()));
         EnsureWrapWidth(*labelFunction);
         labelFunction->SetText(description);
         SetHintString(*buildPhotoClick, description, *buildPhotoClick, HintSide::Right, 300);
         buildPhotoNode[1].photo.Show(building);
-        const int function = static_cast<int>(building.tmpl.Int("func"));
+        const int function = static_cast<int>(building.tmpl.func());
         // Only the embassy needs this button. All other buildings' screens have buttons in the bars.
         btEnter->SetVisible(level > 0 && function == CityMgr::BuildingFunc_Embassy);
         ShowDot(*btEnter, AllianceNews::IsHaveNews());
@@ -132,7 +133,7 @@ class UIHallBuilding final : public ViewBase {
         if (building.upgradeTime) {
             ShowRemaining();
         } else if (!building.NextLevelRow()) {
-            labelMaxLv->SetText(GetDesc(building.tmpl.Text("maxLvHint")));
+            labelMaxLv->SetText(GetDesc(building.tmpl.maxLvHint()));
         } else if (!unmet.empty()) {
             upgradeCondition->SetText(unmet);
             ShowRequiredBuilding(building);
@@ -155,7 +156,7 @@ class UIHallBuilding final : public ViewBase {
     }
 
     void ShowPrice(const BuildingState& building) {
-        script::Table step = building.NextLevelRow();
+        config::buildingstep step = building.NextLevelRow();
         costs = UpgradeCosts(building);
         CostList shown = costs;
         std::erase_if(shown, [](const Cost& cost) { return cost.value <= 0; });
@@ -172,13 +173,14 @@ class UIHallBuilding final : public ViewBase {
             ShowCostRow(*upgradeCost, shown);
         }
         SetIcon(*upgradeCostType, "other/sandglass", {.async = false});
-        upgradeCostValue->SetText(ClockText(step.Int("buildTime")));
+        upgradeCostValue->SetText(ClockText(step.buildTime()));
         AvoidOverlap(*ndPlayerExp, *upgradeCostValue);
-        ndPlayerExp->SetVisible(step.Int("playerExp") > 0);
+        ndPlayerExp->SetVisible(step.playerExp() > 0);
         if (lbPlayerExp)
-            lbPlayerExp->SetText("+" + step.Text("playerExp"));
+            lbPlayerExp->SetText("+" + std::to_string(step.playerExp()));
         else
-            SetNodeDropAry({{DROP_TYPE::PlayerXP, 0, step.Number("playerExp")}}, *ndPlayerExp, true);
+            SetNodeDropAry({{DROP_TYPE::PlayerXP, 0, static_cast<double>(step.playerExp())}}, *ndPlayerExp,
+                           true);
         btUpgrade->SetTitle(GetDesc(btUpgrade->GetTitle(), GetDesc(level == 0 ? "建造" : "升级")));
         GrayUnlessPayable(*btUpgrade, costs);
     }
@@ -186,7 +188,7 @@ class UIHallBuilding final : public ViewBase {
     void StartUpgrade() {
         if (!AskForPayment(costs)) return;
         if (City().GetWorkingAmount() >= BuildSlotCount()) return OfferFreeBuilder();
-        int64_t experience = BuildingStateOf(id).NextLevelRow().Int("playerExp");
+        int64_t experience = BuildingStateOf(id).NextLevelRow().playerExp();
         StartBuilding(id, slot, WeakCallback([this, experience] {
                           if (experience > 0) PlayerXPGet(experience, ndPlayerExp->ToWorld({}));
                           CloseSecondaryView(*this);
@@ -211,7 +213,7 @@ class UIHallBuilding final : public ViewBase {
                 earliest = work;
         if (!earliest) return;
         auto price = [earliest] { return static_cast<double>(GoldToFinish(earliest->upgradeTime())); };
-        std::string name = GetDesc(City().GetBuildingTmpl(earliest->tmplId()).Text("name"));
+        std::string name = GetDesc(City().GetBuildingTmpl(earliest->tmplId()).name());
         AlertBuy(GetDesc("您的建筑队列已满，是否要立即完成{1}的建造", name), CURRENCY_TYPE::RMB, price(),
                  WeakCallback([this, earliest, price] {
                      if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price()})) return;
@@ -230,7 +232,7 @@ class UIHallBuilding final : public ViewBase {
         if (!building.upgradeTime) return;
         const int64_t left = SecondsUntil(building.upgradeTime);
         buildTime->SetText(ClockText(left));
-        double whole = building.NextLevelRow().Number("buildTime");
+        double whole = static_cast<double>(building.NextLevelRow().buildTime());
         if (whole > 0)
             buildTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
         bool free = left < FreeFinishWindow;

@@ -4,6 +4,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/pressaction.h"
 #include "app/controls/timeutil.h"
+#include "config/city.h"
 #include "rules/city/citywork.h"
 #include "rules/tables/localization.h"
 
@@ -33,7 +34,7 @@ class UITinyHallBuild final : public ViewBase {
         BuildingState building = BuildingStateOf(id);
         building.level = City().LevelForConditions(building.tmpl);
         SetIcon(*ndBuildIcon, building.IconForLists());
-        lbBuildName->SetText(GetDesc(building.tmpl.Text("name")));
+        lbBuildName->SetText(GetDesc(building.tmpl.name()));
         SetLocalString(*lbBuildLv, building.level, HighestLevel(building.tmpl));
         GrayNode(*lyBuilding, !building.IsKnown());
         bool working = building.upgradeTime != 0;
@@ -47,9 +48,9 @@ class UITinyHallBuild final : public ViewBase {
             StopTimeCountDown(*lbUpgradeTime);
     }
 
-    static int64_t HighestLevel(const script::Table& tmpl) {
+    static int64_t HighestLevel(const config::building& tmpl) {
         int64_t highest = 0;
-        for (const script::Entry& step : tmpl.Sub("upgrade").Entries())
+        for (const script::Entry& step : tmpl.upgrade().Entries())
             highest = std::max(highest, step.key.Int() + 1);
         return highest;
     }

@@ -5,6 +5,7 @@
 #include "base/files.h"
 #include "battle/buff/effect.h"
 #include "battle/field.h"
+#include "config/skills.h"
 #include "packages/resource/resource.h"
 
 namespace {
@@ -32,12 +33,12 @@ class ResourceCollector {
         if (!buffs_.insert(id).second) return;
         const battle::EffectTmplPtr effect = getter.GetEffectTmpl(id);
         if (!effect) return;
-        const script::Table params = effect->table.Sub("params");
-        AddEffect(static_cast<int>(params.Int("triganima")));
-        AddEffect(static_cast<int>(params.Int("exitanima")));
+        const config::effectparams params = effect->table.Sub("params");
+        AddEffect(static_cast<int>(params.triganima()));
+        AddEffect(static_cast<int>(params.exitanima()));
         if (effect->type != static_cast<int>(battle::BUFFDEFINES::TRIGGER)) return;
         if (const battle::TriggerTmplPtr trigger =
-                getter.GetTriggerTmpl(static_cast<int>(params.Int("triggerid"))))
+                getter.GetTriggerTmpl(static_cast<int>(params.triggerid())))
             for (double next : trigger->table.Sub("effectlist").Numbers())
                 AddBuff(static_cast<int>(next), getter);
     }

@@ -5,6 +5,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/usedplaces.h"
 #include "battle/field.h"
+#include "config/skills.h"
 
 using namespace engine;
 
@@ -174,7 +175,7 @@ void HeroPanels::PushCombatEffect(const battle::SkillTmpl& tmpl, double level, i
     PushCombatIcon(tmpl.table, level, speType > 0, active, isDefend);
 }
 
-void HeroPanels::PushCombatIcon(const script::Table& tmpl, double level, bool special, bool active,
+void HeroPanels::PushCombatIcon(const config::skill& tmpl, double level, bool special, bool active,
                                 bool isDefend, std::function<void()> click) {
     HeroPanel& panel = heroInfo[isDefend ? 2 : 1];
     int& count = special ? panel.speEffectCompCount : panel.effectCompCount;
@@ -184,8 +185,8 @@ void HeroPanels::PushCombatIcon(const script::Table& tmpl, double level, bool sp
     EffectSlot& slot = panel.lyEffect[number];
     auto& root = slot.RootAs<Widget>();
     root.SetVisible(true);
-    SetIcon(*slot.ndIcon, "skill/" + std::to_string(tmpl.Int("icon")));
-    SetSpriteQuality(*slot.imgQuality, static_cast<int>(tmpl.Int("quality")));
+    SetIcon(*slot.ndIcon, "skill/" + tmpl.icon());
+    SetSpriteQuality(*slot.imgQuality, static_cast<int>(tmpl.quality()));
     if (!click) click = [tmpl, level, active, &root] { OpenSkillHint(tmpl, level, active, root); };
     root.OnClick(std::move(click));
 

@@ -6,6 +6,7 @@
 #include "app/views/combat/herolook.h"
 #include "battle/display.h"
 #include "battle/team.h"
+#include "config/names/skills.h"
 #include "engine/loadingbar.h"
 #include "engine/widget.h"
 #include "packages/mvc/viewbase.h"
@@ -16,7 +17,7 @@ class HeroPanels : public ViewBase, public battle::BattleHud {
     void PlayWeaponSkeleton(bool isDefend, int pos, const std::string& animation);
 
     void PushCombatEffect(const battle::SkillTmpl& tmpl, double level, int speType, bool isDefend) override;
-    void PushCombatIcon(const script::Table& tmpl, double level, bool special, bool active, bool isDefend,
+    void PushCombatIcon(const config::skill& tmpl, double level, bool special, bool active, bool isDefend,
                         std::function<void()> click = nullptr);
     void FloatHeroMsg(const std::string& text, bool isDefend) override;
     void FloatWeaponMsg(const std::string& text, bool isDefend, int pos) override;

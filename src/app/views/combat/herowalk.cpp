@@ -1,6 +1,7 @@
 #include "app/views/combat/herowalk.h"
 
 #include "app/controls/portraitutil.h"
+#include "config/heroes.h"
 #include "engine/action.h"
 #include "record/army.h"
 #include "rules/army/teammgr.h"
@@ -32,8 +33,8 @@ WalkingHero ReadWalkingHero(const script::Table& teamInfo) {
     return {hero.Sub("template"), hero.Int("star"), hero.Int("level")};
 }
 
-std::string HeroSkeletonFolder(const script::Table& heroTmpl) {
-    return "skeleton/war/" + heroTmpl.Text("walkid", heroTmpl.Text("resid"));
+std::string HeroSkeletonFolder(const config::hero& heroTmpl) {
+    return "skeleton/war/" + heroTmpl.walkid(heroTmpl.resid());
 }
 
 NodePtr AddHeroFigure(Node& strip, const Node& place, const WalkingHero& hero, WalkSide side) {

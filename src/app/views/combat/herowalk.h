@@ -3,6 +3,7 @@
 #pragma once
 #include <vector>
 
+#include "config/names/heroes.h"
 #include "engine/node.h"
 #include "script/value.h"
 
@@ -16,7 +17,7 @@ struct WalkingHero {
 std::vector<WalkingHero> OwnHeroes();  // leaders of the player's teams, by position
 WalkingHero ReadWalkingHero(const script::Table& teamInfo);
 
-std::string HeroSkeletonFolder(const script::Table& heroTmpl);
+std::string HeroSkeletonFolder(const config::hero& heroTmpl);
 
 // Lets the hero walk in to `place`, which is hidden until the hero has arrived. Returns the figure, which is
 // a child of `strip`. AddHeroFigure shows the figure there at once.

@@ -10,6 +10,7 @@
 #include "app/controls/timeutil.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/hero/uiherohead.h"
+#include "config/heroes.h"
 #include "engine/action.h"
 #include "engine/placement.h"
 #include "engine/timeline.h"

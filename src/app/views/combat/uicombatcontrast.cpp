@@ -3,6 +3,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
+#include "config/heroes.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/engine.h"
@@ -96,11 +97,11 @@ class UICombatContrast final : public ViewBase {
         head.Root().SetScale(smallHead);
         head.selected->SetVisible(false);
         if (!info) return;
-        const script::Table tmpl = info.Sub("template");
+        const config::hero tmpl = info.Sub("template");
         SetLocalString(*head.heroStarNum, info.Int("star"));
-        SetLocalString(*head.lbName, GetDesc("{1}lv.{2}", GetDesc(tmpl.Text("name")), info.Int("level")));
-        SetIcon(*head.nodeIcon, "head/" + std::to_string(tmpl.Int("icon")), {.async = false});
-        SetQuality(*head.heroQuality, static_cast<int>(tmpl.Int("quality")));
+        SetLocalString(*head.lbName, GetDesc("{1}lv.{2}", GetDesc(tmpl.name()), info.Int("level")));
+        SetIcon(*head.nodeIcon, "head/" + tmpl.icon(), {.async = false});
+        SetQuality(*head.heroQuality, static_cast<int>(tmpl.quality()));
         head.heroQuality->OnClick([this, side, index] {
             if (selectIndex(side, index, true)) refreshCompare();
         });

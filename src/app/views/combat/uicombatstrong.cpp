@@ -1,6 +1,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/models/steplists.h"
+#include "config/fights.h"
 #include "engine/button.h"
 #include "engine/scrollview.h"
 #include "packages/mvc/viewbase.h"
@@ -56,13 +57,12 @@ class UICombatStrong final : public ViewBase {
         const int64_t level = player ? player->level() : 0;
         std::vector<Improvement> improvements;
         for (const script::Entry& entry : Config("combat/strong").Entries()) {
-            const script::Table row = entry.value.AsTable();
+            const config::strongeradvice row = entry.value.AsTable();
             const int number = static_cast<int>(entry.key.Int());
-            if (row.Int(kind) != 1 || level < row.Int("level")) continue;
-            if (const script::Function isHidden = row.Func("notVisible");
-                isHidden && isHidden.TryCall().IsTrue())
+            if (row.Int(kind) != 1 || level < row.level()) continue;
+            if (const script::Function isHidden = row.notVisible(); isHidden && isHidden.TryCall().IsTrue())
                 continue;
-            const int value = static_cast<int>(row.Int("valueType"));
+            const int value = static_cast<int>(row.valueType());
             improvements.push_back(
                 {number, row, !own[value].IsNil() && own.Number(value) < enemy.Number(value)});
         }
@@ -71,8 +71,8 @@ class UICombatStrong final : public ViewBase {
         return improvements;
     }
 
-    static void Bind(Button& button, const script::Table& row) {
-        const script::Function notOpen = row.Func("notOpen");
+    static void Bind(Button& button, const config::strongeradvice& row) {
+        const script::Function notOpen = row.notOpen();
         if (const script::Value refusal = notOpen ? notOpen.TryCall() : script::Value(); !refusal.IsNil()) {
             GrayNode(button, true);
             const script::Table filled = refusal.AsTable();

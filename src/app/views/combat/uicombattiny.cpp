@@ -7,6 +7,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/timeutil.h"
 #include "battle/field.h"
+#include "config/heroes.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;
@@ -43,12 +44,12 @@ void UICombatTiny::Update() {
 // Fills optional parts of the hero's panel.
 void UICombatTiny::ShowCard(const battle::CombatHero& hero, bool isDefend) {
     const Scope& panel = Panel(isDefend);
-    const script::Table& tmpl = hero.info.tmpl;
-    if (const NodePtr icon = panel.BoundNode("ndIcon")) SetIcon(*icon, HeroHeadIcon(tmpl.Text("icon")));
+    const config::hero& tmpl = hero.info.tmpl;
+    if (const NodePtr icon = panel.BoundNode("ndIcon")) SetIcon(*icon, HeroHeadIcon(tmpl.icon()));
     if (const NodePtr frame = panel.BoundNode("imgQuality"))
-        SetHeroImageQuality(*frame, std::max(1, static_cast<int>(tmpl.Int("quality"))));
+        SetHeroImageQuality(*frame, std::max(1, static_cast<int>(tmpl.quality())));
     if (const auto name = std::dynamic_pointer_cast<Text>(panel.BoundNode("lbName")))
-        name->SetText(GetDesc(tmpl.Text("name")));
+        name->SetText(GetDesc(tmpl.name()));
     const int side = isDefend ? 2 : 1;
     const auto ruler = lbPlayerName.Has(side)
                            ? lbPlayerName[side].Self<Text>()

@@ -14,6 +14,7 @@
 #include "app/views/combat/teamorder.h"
 #include "app/views/hero/heroparts.h"
 #include "app/views/hero/uiherohead.h"
+#include "config/arena.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -234,8 +235,8 @@ class UIMultiPrepare final : public ViewBase {
         if (source != battle::FIELD_SOURCE::WarArena)
             return source == battle::FIELD_SOURCE::Abyss ? enemyTeams.Length() : 0;
         const auto own = OneRecord<record::lsarenaplayer>();
-        const script::Table bracket = own ? Arena().getArenaTmpl(own->arenaTmplId()) : nullptr;
-        return bracket ? bracket.Int("combatTeamAmt") : 0;
+        const config::arena bracket = own ? Arena().getArenaTmpl(own->arenaTmplId()) : nullptr;
+        return bracket ? bracket.combatTeamAmt() : 0;
     }
 
     // Returns the team's TeamInfo as it enters the fight.

@@ -10,6 +10,7 @@
 #include "app/controls/usedplaces.h"
 #include "app/models/askforpayment.h"
 #include "app/views/base/dropwidgets.h"
+#include "config/lands.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "message/lands.h"
@@ -103,7 +104,7 @@ class UISaodang final : public ViewBase {
     PlacesInOrder<Reward> lyThree{*this, "lyThree"};  // possible rewards of three sweeps
 
     int64_t buildId = 0;
-    script::Table building;
+    config::landplace building;
     std::optional<int64_t> leftAmt;  // remaining fights of the day
     std::shared_ptr<ListView> preview, results;
     ListRows rewardData;  // {index, dropList} of each sweep
@@ -139,7 +140,7 @@ class UISaodang final : public ViewBase {
 
     void ShowPreview(double heroExp) {
         DropList drops{{DROP_TYPE::TeamHeroXP, 0, heroExp}};
-        for (const Drop& drop : ReadDrops(building.Sub("dropList"))) drops.push_back(drop);
+        for (const Drop& drop : ReadDrops(building.dropList())) drops.push_back(drop);
         ListRows rows;
         for (const Drop& drop : drops) rows.push_back(script::Value(drop));
         preview->UpdateData(std::move(rows));
@@ -149,13 +150,13 @@ class UISaodang final : public ViewBase {
 
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
-        SetLocalString(*lbName, GetDesc(building.Text("name")));
+        SetLocalString(*lbName, GetDesc(building.name()));
         const auto left = Buildings().FightsLeft(building);
         leftAmt = left;
         limit->SetVisible(left.has_value());
         if (left) {
             const double most =
-                Buildings().GetMapMonsterLimitTmpl(building.Int("param")).Number("countLimit");
+                static_cast<double>(Buildings().GetMapMonsterLimitTmpl(building.param()).countLimit());
             SetLocalString(*lbLimit, *left, most).SetSignalColor(*left > 0 ? enoughColor : lackingColor);
         }
         updateButtons(left == 0);
@@ -167,14 +168,14 @@ class UISaodang final : public ViewBase {
     }
 
     void UpdateButton(Button& button, Text& cost, int times, bool blocked) {
-        const double price = building.Number("action") * times;
+        const double price = building.action() * times;
         const bool canPay = CostMgr::CheckCost(DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, price).ok;
         SetLocalString(cost, price).SetSignalColor(canPay ? enoughColor : lackingColor);
         GrayNode(button, !canPay || blocked || !delayRewardData.empty() || (leftAmt && *leftAmt < times));
     }
 
     void Sweep(int times, Button& button) {
-        const double price = building.Number("action") * times;
+        const double price = building.action() * times;
         if (IsGray(button) || !AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::ActionPt, price})) return;
         AskServer(*this, request::Map_MonsterSaoDang{.buildId = buildId, .times = times},
                   [this](const reply::Map_MonsterSaoDang& won) {

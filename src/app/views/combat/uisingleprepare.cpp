@@ -13,6 +13,7 @@
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/heroparts.h"
 #include "app/views/hero/uiherohead.h"
+#include "config/heroes.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/scene.h"

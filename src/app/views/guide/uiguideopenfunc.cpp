@@ -5,6 +5,7 @@
 #include "app/controls/screenturn.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/views/guide/guidescreen.h"
+#include "config/tasks.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 
@@ -14,7 +15,7 @@ namespace {
 
 class UIGuideOpenFunc final : public GuideScreen {
     int64_t funcId = 0;
-    script::Table tmpl;
+    config::unlockedfunction tmpl;
     // `hidden`: the outermost invisible node among the button and its parents. Null if the button is visible.
     std::weak_ptr<Node> button, hidden;
     bool hasHand = true;
@@ -48,8 +49,8 @@ class UIGuideOpenFunc final : public GuideScreen {
     // Shows the button's part of the screen transparently, so that the highlight is placed
     // where the button will appear.
     void FindButton() {
-        const ViewPtr view = FindSceneView(tmpl.Text("viewName"));
-        Node* found = view ? FindNamed(*view, tmpl.Text("at")) : nullptr;
+        const ViewPtr view = FindSceneView(tmpl.viewName());
+        Node* found = view ? FindNamed(*view, tmpl.at()) : nullptr;
         if (!found) return;
         button = found->Self();
         for (Node* node = found; node != view.get(); node = node->Parent())

@@ -7,6 +7,7 @@
 #include "app/controls/usedup.h"
 #include "app/views/base/floatbonus.h"
 #include "app/views/hero/uiherolistpagehero.h"
+#include "config/heroes.h"
 #include "message/heroes.h"
 #include "record/army.h"
 #include "rules/hero/heromanager.h"
@@ -37,7 +38,7 @@ void UIHeroListPageHero::PickQuality(int number) {
     check.SetVisible(picks);
     for (const auto& hero : shown_) {
         int64_t id = hero->dataId();
-        if (Heroes().GetHeroTemplate(hero->tmplId()).Int("quality") != number + firstQuality - 1) continue;
+        if (Heroes().GetHeroTemplate(hero->tmplId()).quality() != number + firstQuality - 1) continue;
         if (!picks)
             picked_.erase(id);
         else if (!LeadsTeam(id) && !IsInTraining(id))

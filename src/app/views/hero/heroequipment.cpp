@@ -6,6 +6,7 @@
 #include "app/controls/askserver.h"
 #include "app/views/bag/uitreasureselect.h"
 #include "app/views/base/features.h"
+#include "config/equipment.h"
 #include "engine/engine.h"
 #include "message/smithy.h"
 #include "record/goods.h"
@@ -23,7 +24,7 @@ script::Value WearableEquipment(int64_t heroId, int type) {
     std::erase_if(pieces, [&](const auto& piece) { return piece->heroId() && piece->heroId() != heroId; });
     std::stable_sort(pieces.begin(), pieces.end(), [](const auto& a, const auto& b) {
         auto rank = [](const auto& piece) {
-            return std::pair(piece->heroId() == 0, Items().GetEquipTemplate(piece->tmplId()).Int("sortid"));
+            return std::pair(piece->heroId() == 0, Items().GetEquipTemplate(piece->tmplId()).sortid());
         };
         return rank(a) < rank(b);
     });
@@ -82,15 +83,15 @@ void EquipSlot::Show(int type, const PtrTo<record::equip>& worn) {
     worn_ = worn;
     free_ = static_cast<int>(UnwornEquipment(type).size());
     SetUnlocked(true);
-    script::Table tmpl = worn ? Items().GetEquipTemplate(worn->tmplId()) : script::Table();
-    int quality = tmpl ? static_cast<int>(tmpl.Int("quality")) : 0;
-    SetIcon(*ndIcon, tmpl ? "item/" + tmpl.Text("icon") : "", {.async = false});
+    config::equipment tmpl = worn ? Items().GetEquipTemplate(worn->tmplId()) : script::Table();
+    int quality = tmpl ? static_cast<int>(tmpl.quality()) : 0;
+    SetIcon(*ndIcon, tmpl ? "item/" + tmpl.icon() : "", {.async = false});
     imgAdd->SetVisible(!worn);
     imgDot->SetVisible(!worn && free_ > 0);
-    lbName->SetText(tmpl ? tmpl.Text("name") : GetDesc("equipType_" + std::to_string(type)));
+    lbName->SetText(tmpl ? tmpl.name() : GetDesc("equipType_" + std::to_string(type)));
     SetTextQuality(*lbName, quality);
     SetQuality(*imgQuality, quality);
-    ShowStars(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
+    ShowStars(static_cast<int>(tmpl.star()), static_cast<int>(tmpl.maxstar()));
 }
 
 void EquipSlot::ShowStars(int stars, int maximum) {

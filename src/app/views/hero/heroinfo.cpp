@@ -2,6 +2,7 @@
 
 #include "app/controls/binding.h"
 #include "base/format.h"
+#include "config/heroes.h"
 #include "record/army.h"
 #include "rules/hero/heromanager.h"
 
@@ -29,12 +30,12 @@ int64_t HeroInfo::Field(const char* name, int64_t otherwise) const {
 }
 
 int64_t HeroInfo::ExSkill() const {
-    return record_ ? Field("exSkillTmplId", 0) : std::max<int64_t>(0, tmpl_.Int("exSkill"));
+    return record_ ? Field("exSkillTmplId", 0) : std::max<int64_t>(0, tmpl_.exSkill());
 }
 int64_t HeroInfo::ExSkillLv() const { return Field("exSkillLv", 1); }
 
-std::string GrowthText(const script::Table& hero, int star, int attribute) {
-    const script::Table row = Heroes().GetStarUpgradeTmpl(hero.Int("quality"), star);
+std::string GrowthText(const config::hero& hero, int star, int attribute) {
+    const script::Table row = Heroes().GetStarUpgradeTmpl(hero.quality(), star);
     return base::Format("%0.2f",
                         GrowthPerLevel(hero, row, heroGrowth.at(static_cast<size_t>(attribute - 1))));
 }
@@ -52,12 +53,12 @@ PtrTo<record::heroskill> HeroInfo::SkillAt(int pos) const {
 }
 
 bool HeroInfo::IsSlotOpen(int pos) const {
-    script::Table row = Heroes().GetSkillPosOpenTmpl(quality(), pos);
-    return record_ && row && star() >= row.Int("star");
+    config::skillplace row = Heroes().GetSkillPosOpenTmpl(quality(), pos);
+    return record_ && row && star() >= row.star();
 }
 
 std::optional<int64_t> HeroInfo::TalentAt(int pos) const {
-    if (int64_t fixed = tmpl_.Sub("talent").Sub(pos).Int("skill")) return fixed;
+    if (int64_t fixed = tmpl_.talent().Sub(pos).skill()) return fixed;
     if (!record_) return {};
     auto rolled = OneRecord<record::herotalent>({.heroId = id_, .pos = pos});
     return rolled ? std::optional(rolled->tmplId()) : std::nullopt;

@@ -1,6 +1,7 @@
 // A hero as the hero screens pass it to one another: one of the player's heroes, or only a template (level 1,
 // no star), which can't be upgraded.
 #pragma once
+#include "config/heroes.h"
 #include "record/names/army.h"
 #include "rules/records/records.h"
 #include "rules/tables/attributemap.h"
@@ -15,8 +16,8 @@ class HeroInfo {
     PtrTo<record::hero> OwnedRecord() const;  // the current record; null for a template
     int64_t id() const { return id_; }
     int64_t tmplId() const { return tmplId_; }
-    const script::Table& tmpl() const { return tmpl_; }
-    int quality() const { return static_cast<int>(tmpl_.Int("quality")); }
+    const config::hero& tmpl() const { return tmpl_; }
+    int quality() const { return static_cast<int>(tmpl_.quality()); }
     int star() const { return static_cast<int>(Field("star", 0)); }
     int level() const { return static_cast<int>(Field("level", 1)); }
     int64_t exp() const { return Field("exp", 0); }
@@ -36,13 +37,13 @@ class HeroInfo {
     int64_t Field(const char* name, int64_t otherwise) const;
 
     int64_t id_ = 0, tmplId_ = 0;
-    script::Table tmpl_;
+    config::hero tmpl_;
     PtrTo<record::hero> record_;
     script::Value merged_;
 };
 
 // Returns how much an attribute rises per level. `attribute`: 1 attack, 2 defence, 3 magic, 4 soldiers.
-std::string GrowthText(const script::Table& hero, int star, int attribute);
+std::string GrowthText(const config::hero& hero, int star, int attribute);
 
 // All heroes of the player in the order of the lists, each with its `heroKey`.
 script::Value OwnedHeroEntries();

@@ -6,6 +6,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherolistpagehero.h"
+#include "config/heroes.h"
 #include "record/army.h"
 #include "rules/clock/servertime.h"
 #include "rules/hero/heromanager.h"
@@ -24,8 +25,8 @@ void UIHeroListPageHero::ShowTraining() {
 }
 
 bool UIHeroListPageHero::IsSlotUnlocked(int number) {
-    const script::Table row = Heroes().GetTrainTmpl();
-    return row && number <= row.Int("queueAmt");
+    const config::herotraining row = Heroes().GetTrainTmpl();
+    return row && number <= row.queueAmt();
 }
 
 void UIHeroListPageHero::ShowTrainSlot(int number, const PtrTo<record::herotrain>& training) {
@@ -40,7 +41,7 @@ void UIHeroListPageHero::ShowTrainSlot(int number, const PtrTo<record::herotrain
     slot.lbTime->SetVisible(running);
     slot.trainComplete->SetVisible(training && !running);
     auto hero = training ? GetRecord<record::hero>(training->heroId()) : nullptr;
-    SetIcon(*slot.ndHead, hero ? "head/" + Heroes().GetHeroTemplate(hero->tmplId()).Text("icon") : "");
+    SetIcon(*slot.ndHead, hero ? "head/" + Heroes().GetHeroTemplate(hero->tmplId()).icon() : "");
     GrayNode(slot.Root(), locked);
     if (!running) return StopTimeCountDown(*slot.lbTime);
     SetTimeCountDown(

@@ -6,6 +6,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
 #include "base/log.h"
+#include "config/skills.h"
 #include "engine/picture.h"
 #include "rules/army/skillmanager.h"
 #include "rules/tables/localization.h"
@@ -36,10 +37,10 @@ void HeroTalent::setTalent(std::optional<int64_t> talent, int level) {
         SetIcon(*skIcon, "");
         return;
     }
-    script::Table skill = *talent == random ? script::Table() : Skills().GetSkillTmpl(*talent);
+    config::skill skill = *talent == random ? script::Table() : Skills().GetSkillTmpl(*talent);
     if (!skill && *talent != random) printMismatch("can't find hero talent skill %d", *talent);
-    skName->SetText(*talent == random ? GetDesc("随机") : skill.Text("name"));
-    SetIcon(*skIcon, "skill/" + skill.Text("icon", "0") + "b");
+    skName->SetText(*talent == random ? GetDesc("随机") : skill.name());
+    SetIcon(*skIcon, "skill/" + skill.icon("0") + "b");
     if (!nameX_) nameX_ = skName->Position().x;
     constexpr float blank = 4;
     float shift = 0;

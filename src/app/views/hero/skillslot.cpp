@@ -6,6 +6,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/signalcolors.h"
 #include "battle/buff/magicnumber.h"
+#include "config/skills.h"
 
 using namespace engine;
 
@@ -14,21 +15,20 @@ void ShowSkillLevel(Text& text, int64_t level, double extraLevels) {
     text.SetSignalColor(extraLevels > 0 ? raisedSkillColor : Color{255, 255, 255});
 }
 
-void ShowSkillIcons(Node& icon, Node& school, const script::Table& skill) {
-    SetIcon(icon, "skill/" + skill.Text("icon"));
-    SetIcon(school, "skill/school_" + skill.Text("school"));
+void ShowSkillIcons(Node& icon, Node& school, const config::skill& skill) {
+    SetIcon(icon, "skill/" + skill.icon());
+    SetIcon(school, "skill/school_" + std::to_string(skill.school()));
 }
 
-std::string SkillDescription(const script::Table& skill, double level) {
-    return ApplyDesc(skill.Text("desc"),
-                     {{"lv", level}, {"magicNum", battle::GetNum(static_cast<int>(level))}});
+std::string SkillDescription(const config::skill& skill, double level) {
+    return ApplyDesc(skill.desc(), {{"lv", level}, {"magicNum", battle::GetNum(static_cast<int>(level))}});
 }
 
-void SkillSlot::Show(const script::Table& skill, int64_t level, double extraLevels) {
-    int quality = static_cast<int>(skill.Int("quality"));
+void SkillSlot::Show(const config::skill& skill, int64_t level, double extraLevels) {
+    int quality = static_cast<int>(skill.quality());
     ShowOnlyIcon("");
     SetQuality(*skQuality, quality);
-    skName->SetText(skill.Text("name"));
+    skName->SetText(skill.name());
     SetTextQuality(*skName, quality);
     ShowSkillIcons(*nodeIcon, *schoolNode, skill);
     ShowSkillLevel(*skLevel, level, extraLevels);

@@ -1,11 +1,12 @@
 // A slot for a skill on the hero page, in the training or in the skill choice. Its layout is
 // ui/hero/skill_slot.xml or a similar one.
 #pragma once
+#include "config/names/skills.h"
 #include "engine/text.h"
 #include "packages/mvc/scope.h"
 
 struct SkillSlot : Scope {
-    void Show(const script::Table& skill, int64_t level, double extraLevels);
+    void Show(const config::skill& skill, int64_t level, double extraLevels);
     void ShowLearnable(const std::string& name);  // shows an empty slot with a plus sign and this text
     void ShowNothing() { ShowOnlyIcon(""); }
     void ShowLocked() { ShowOnlyIcon("common/lock.png"); }
@@ -25,6 +26,6 @@ struct SkillSlot : Scope {
 
 // Shows the level including the bonus from talents and equipment, in green if there is a bonus.
 void ShowSkillLevel(engine::Text& text, int64_t level, double extraLevels);
-void ShowSkillIcons(engine::Node& icon, engine::Node& school, const script::Table& skill);
+void ShowSkillIcons(engine::Node& icon, engine::Node& school, const config::skill& skill);
 // Returns the description of the skill at that level, as markup.
-std::string SkillDescription(const script::Table& skill, double level);
+std::string SkillDescription(const config::skill& skill, double level);

@@ -1,6 +1,8 @@
 #include "app/controls/usedplaces.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/hero/uiherocommon.h"
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "record/army.h"
 #include "record/goods.h"
 #include "record/player.h"
@@ -76,7 +78,7 @@ Node* UIHeroCommon::StarNode(int star) const {
 void UIHeroCommon::Refresh() {
     const KeepCurrent kept(*this, [this] { Refresh(); });
     if (!hero_) return;
-    heroName->SetText(hero_.tmpl().Text("name"));
+    heroName->SetText(hero_.tmpl().name());
     SetTextQuality(*heroName, hero_.quality());
     ShowExperience(hero_.quality(), hero_.level(), hero_.exp());
     script::Value most = Heroes().GetMaxStar(hero_.quality());
@@ -87,8 +89,8 @@ void UIHeroCommon::Refresh() {
     ShowExclusiveSkill();
     ShowEquipment();
     auto owned = hero_.OwnedRecord();
-    script::Table star = Heroes().GetStarUpgradeTmpl(hero_.quality(), hero_.star());
-    btUpgradeStar->SetVisible(owned && star.Number("amount") > 0);
+    config::herostar star = Heroes().GetStarUpgradeTmpl(hero_.quality(), hero_.star());
+    btUpgradeStar->SetVisible(owned && star.amount() > 0);
     sprDotUpStar->SetVisible(owned && Heroes().CanHeroUpgradeStar(owned));
 }
 
@@ -134,11 +136,11 @@ void UIHeroCommon::ShowSkills() {
         } else if (!learned) {
             slot.ShowLearnable(Items().HaveSkillBook() ? GetDesc("可学习") : "");
         } else {
-            script::Table skill = Skills().GetSkillTmpl(learned->tmplId());
+            config::skill skill = Skills().GetSkillTmpl(learned->tmplId());
             int64_t level = learned->level();
             slot.Show(skill, level, hero_.ExtraSkillLevels(learned->tmplId()));
-            script::Table row = Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), level);
-            slot.ShowDot(row && hero_.level() >= row.Int("heroLv") && level < limit &&
+            config::skilllevel row = Heroes().GetSkillUpgradeTmpl(skill.quality(), level);
+            slot.ShowDot(row && hero_.level() >= row.heroLv() && level < limit &&
                          Heroes().CheckSkillUpgradeCost(skill, level));
         }
     }
@@ -147,14 +149,14 @@ void UIHeroCommon::ShowSkills() {
 void UIHeroCommon::ShowExclusiveSkill() {
     SkillSlot& slot = heroExSkill[1];
     int64_t id = hero_.ExSkill();
-    script::Table skill = id > 0 ? Skills().GetSkillTmpl(id) : script::Table();
+    config::skill skill = id > 0 ? Skills().GetSkillTmpl(id) : script::Table();
     slot.ShowClosed(!skill);
     if (!skill) return;
     int64_t level = hero_.ExSkillLv();
     slot.Show(skill, level, hero_.ExtraSkillLevels(id));
-    script::Table row = Heroes().GetExSkillUpgradeTmpl(skill.Int("quality"), level);
+    config::exclusiveskilllevel row = Heroes().GetExSkillUpgradeTmpl(skill.quality(), level);
     slot.ShowDot(hero_.OwnedRecord() && row && level < City().GetSkillLevelLimit() &&
-                 CostMgr::CanPay(ReadCosts(row.Sub("cost"))));
+                 CostMgr::CanPay(ReadCosts(row.cost())));
 }
 
 void UIHeroCommon::ShowEquipment() {

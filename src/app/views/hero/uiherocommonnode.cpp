@@ -6,6 +6,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/models/askforpayment.h"
 #include "app/models/guide/guideplaces.h"
+#include "config/heroes.h"
 #include "engine/engine.h"
 #include "engine/touch.h"
 #include "message/heroes.h"
@@ -59,16 +60,14 @@ void UIHeroCommonNode::onCreate(CallArgs args) {
 }
 
 // The table lists the best items last; the panels show them first.
-script::Table UIHeroCommonNode::TableRowOfPanel(int panel) {
+config::experienceitem UIHeroCommonNode::TableRowOfPanel(int panel) {
     return Heroes().ExperienceItemRows().Sub(4 - panel);
 }
 int64_t UIHeroCommonNode::ItemCount(int panel) {
-    auto item = OneRecord<record::item>({.tmplId = TableRowOfPanel(panel).Int("itemid")});
+    auto item = OneRecord<record::item>({.tmplId = TableRowOfPanel(panel).itemid()});
     return item ? std::max<int64_t>(0, item->stack()) : 0;
 }
-int64_t UIHeroCommonNode::ExperienceOfItem(int panel) {
-    return ExpOfItem(TableRowOfPanel(panel).Int("itemid"));
-}
+int64_t UIHeroCommonNode::ExperienceOfItem(int panel) { return ExpOfItem(TableRowOfPanel(panel).itemid()); }
 
 bool UIHeroCommonNode::IsAtPlayerLevel() const { return hero_.level() >= PlayerRecord()->level(); }
 
@@ -162,7 +161,7 @@ void UIHeroCommonNode::EndPress(bool send) {
         if (previewExp_) previewExp_(hero_.quality(), hero_.level(), hero_.exp());
         if (previewLevel_) previewLevel_(hero_.level());
     };
-    const int64_t book = TableRowOfPanel(ended.panel).Int("itemid");
+    const int64_t book = TableRowOfPanel(ended.panel).itemid();
     const auto pays = [&] {
         return AskForPayment({DROP_TYPE::Item, book, static_cast<double>(ended.chosen)});
     };

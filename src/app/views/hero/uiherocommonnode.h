@@ -1,6 +1,7 @@
 // Experience items for the hero on the detail page. A tap uses one item, holding uses more and more.
 #pragma once
 #include "app/views/hero/heroinfo.h"
+#include "config/names/heroes.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 
@@ -33,7 +34,7 @@ class UIHeroCommonNode final : public ViewBase {
     Progress ProgressAfter(int64_t gain) const;
     bool IsAtPlayerLevel() const;
 
-    static script::Table TableRowOfPanel(int panel);
+    static config::experienceitem TableRowOfPanel(int panel);
     static int64_t ItemCount(int panel);
     static int64_t ExperienceOfItem(int panel);
 

@@ -1,4 +1,5 @@
 #include "app/views/hero/skillupgrade.h"
+#include "config/heroes.h"
 #include "message/heroes.h"
 #include "rules/hero/heromanager.h"
 
@@ -12,9 +13,9 @@ class UIHeroExSkillUpgrade final : public SkillUpgradeView {
     }
     int64_t Level() const override { return hero_.ExSkillLv(); }
     std::optional<Step> NextStep() const override {
-        script::Table row = Heroes().GetExSkillUpgradeTmpl(skill_.Int("quality"), Level());
+        config::exclusiveskilllevel row = Heroes().GetExSkillUpgradeTmpl(skill_.Int("quality"), Level());
         if (!row) return {};
-        return Step{ReadCosts(row.Sub("cost")), 0};
+        return Step{ReadCosts(row.cost()), 0};
     }
     TqrNetMsg UpgradeRequest() const override { return request::Hero_ExSkillUpgradeLv{.heroId = hero_.id()}; }
 };

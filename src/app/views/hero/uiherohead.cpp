@@ -9,6 +9,7 @@
 #include "app/controls/readable.h"
 #include "app/controls/timeutil.h"
 #include "app/views/hero/heroparts.h"
+#include "config/heroes.h"
 #include "record/army.h"
 #include "record/world.h"
 #include "rules/army/teamstate.h"
@@ -28,12 +29,10 @@ void ShowPortrait(Node& node, const std::string& name, const char* animation) {
 }
 }  // namespace
 
-void ShowHeroPortrait(Node& node, const script::Table& tmpl, const char* animation) {
-    ShowPortrait(node, "b" + tmpl.Text("icon"), animation);
+void ShowHeroPortrait(Node& node, const config::hero& tmpl, const char* animation) {
+    ShowPortrait(node, "b" + tmpl.icon(), animation);
 }
-void ShowSmallPortrait(Node& node, const script::Table& tmpl) {
-    ShowPortrait(node, tmpl.Text("icon"), "idle");
-}
+void ShowSmallPortrait(Node& node, const config::hero& tmpl) { ShowPortrait(node, tmpl.icon(), "idle"); }
 
 void ClearHeroPortrait(Node& node) {
     SetSkeletonAnima(node, "");
@@ -46,12 +45,12 @@ struct FigureSubstitute {
 };
 }  // namespace
 
-void ShowHeroFigure(Node& node, const script::Table& tmpl) {
+void ShowHeroFigure(Node& node, const config::hero& tmpl) {
     constexpr float portraitHeight = 100, portraitScale = 3;
     NodePtr& portrait = node.Attach<FigureSubstitute>().portrait;
     if (portrait) ClearHeroPortrait(*portrait);
     if (!tmpl) return void(SetSkeletonAnima(node, ""));
-    const std::string figure = "skeleton/herowhole/" + tmpl.Text("icon");
+    const std::string figure = "skeleton/herowhole/" + tmpl.icon();
     if (!IsSkeletonExist(figure)) {
         SetSkeletonAnima(node, "");
         if (!portrait) {
@@ -122,17 +121,17 @@ void UIHeroHead::Update(const script::Value& hero, const HeroMarks& marks) {
 }
 
 void UIHeroHead::ShowHero(const script::Value& hero, const HeroMarks& marks) {
-    script::Table tmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
-    int quality = static_cast<int>(tmpl.Int("quality"));
+    config::hero tmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
+    int quality = static_cast<int>(tmpl.quality());
     int64_t star = hero["star"].Int();
     ShowCutPortrait(*heroIcon, tmpl, PortraitStencil(*heroIcon, quality));
     if (heroQuality) SetQuality(*heroQuality, quality);
     for (int i = 1; i <= heroheadbg.Count(); ++i) heroheadbg[i].SetVisible(quality == i + 2);
-    heroName->SetText(tmpl.Text("name"));
+    heroName->SetText(tmpl.name());
     heroStarNum->SetText(std::to_string(star));
     heroStar->SetVisible(star > 0);
     nostar->SetVisible(star < 1);
-    SetIcon(*heroType, "herotype/" + tmpl.Text("type"), {.async = false});
+    SetIcon(*heroType, "herotype/" + tmpl.type(), {.async = false});
     SetLocalString(*heroLevel, hero["level"].Int());
     const bool hasLevel = hero["level"].Int() > 0;  // 0 for heroes whose level no table defines
     for (Node* part : {&*heroLvBG, static_cast<Node*>(&*heroLevel)}) part->SetVisible(hasLevel);

@@ -1,5 +1,6 @@
 // The small card of a hero that most screens use, scaled to fit into their layouts.
 #pragma once
+#include "config/names/heroes.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/records/records.h"
@@ -50,9 +51,9 @@ std::shared_ptr<UIHeroHead> ShowHero(const Scope& layout, engine::Node& holder, 
                                      float scale = 1);
 
 // Shows the large portrait, which is animated if the game has an animation for it.
-void ShowHeroPortrait(engine::Node& node, const script::Table& tmpl, const char* animation = "idle");
+void ShowHeroPortrait(engine::Node& node, const config::hero& tmpl, const char* animation = "idle");
 void ClearHeroPortrait(engine::Node& node);
-void ShowSmallPortrait(engine::Node& node, const script::Table& tmpl);
+void ShowSmallPortrait(engine::Node& node, const config::hero& tmpl);
 // Shows the hero's full figure, 400 high, with its feet at the node's position. It greets when it appears.
 // Without a template nothing is shown.
-void ShowHeroFigure(engine::Node& node, const script::Table& tmpl);
+void ShowHeroFigure(engine::Node& node, const config::hero& tmpl);

@@ -12,6 +12,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
+#include "config/heroes.h"
 #include "message/smithy.h"
 #include "record/army.h"
 #include "rules/hero/heromanager.h"
@@ -83,25 +84,24 @@ void UIHeroMain::OpenPendingChoice() {
 }
 
 void UIHeroMain::ShowPortrait() {
-    const script::Table& tmpl = hero_.tmpl();
+    const config::hero& tmpl = hero_.tmpl();
     int star = hero_.star();
     SetLocalString(*heroLevel, hero_.level());
     ShowHeroFigure(*heroIcon, tmpl);
-    heroName->SetText(tmpl.Text("name"));
+    heroName->SetText(tmpl.name());
     SetTextQuality(*heroName, hero_.quality());
     SetQuality(*heroQuality, hero_.quality());
     heroStarNum->SetText(std::to_string(star));
     heroStar->SetVisible(star > 0);
     nostar->SetVisible(star < 1);
-    SetIcon(*heroType, "herotype/" + tmpl.Text("type"));
+    SetIcon(*heroType, "herotype/" + tmpl.type());
 }
 
 void UIHeroMain::ShowTalents() {
     int level = Heroes().GetTalentLv(hero_.quality(), hero_.star());
     for (int place = 1; place <= talent.Count(); ++place) {
         talent[place].setTalent(hero_.TalentAt(place), level);
-        talent[place].ShowRandomMark(!hero_.OwnedRecord() &&
-                                     hero_.tmpl().Sub("talent").Sub(place).Int("skillGrp") > 0);
+        talent[place].ShowRandomMark(!hero_.OwnedRecord() && hero_.tmpl().talent().Sub(place).skillGrp() > 0);
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"
+#include "config/heroes.h"
 #include "record/army.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/itemmanager.h"
@@ -29,10 +30,10 @@ std::vector<int> PlacesForRewards(size_t currencies, size_t count) {
 }  // namespace
 
 void UIHeroSacrifice::Update(const script::Value& hero) {
-    script::Table tmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
-    heroName->SetText(tmpl.Text("name"));
+    config::hero tmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
+    heroName->SetText(tmpl.name());
     for (int quality = 1; quality <= heroQuality.Count(); ++quality)
-        heroQuality[quality].SetVisible(quality == tmpl.Int("quality"));
+        heroQuality[quality].SetVisible(quality == tmpl.quality());
 
     std::vector<LearnedSkill> learned;
     for (const auto& skill : AllRecords<record::heroskill>({.heroId = hero["dataId"].Int()}))

@@ -15,6 +15,8 @@
 #include "app/views/hero/skillslot.h"
 #include "app/views/hero/uiherohead.h"
 #include "base/format.h"
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/richtext.h"
@@ -69,7 +71,7 @@ class UIHeroSelectSkill final : public ViewBase {
         PlayTimeline(*this, "open", [] {});
         Celebrate(*ndCelebration, "rise");
         ShowHeroFigure(*ndHero, hero.tmpl());
-        lbName->SetText(hero.tmpl().Text("name"));
+        lbName->SetText(hero.tmpl().name());
         if (const NodePtr star = Find("lbStar")) AvoidOverlap(*star, *lbName);
         SetStar(*ndStars, hero.star());
         if (!ndStars->Children().empty()) AnimateNewStar(*ndStars->Children().back());

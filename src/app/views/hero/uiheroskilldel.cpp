@@ -2,6 +2,7 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/views/base/modelinits.h"
+#include "config/skills.h"
 #include "engine/widget.h"
 #include "message/heroes.h"
 #include "rules/army/skillmanager.h"

@@ -11,6 +11,9 @@
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/skillslot.h"
 #include "app/views/hero/tinycells.h"
+#include "config/equipment.h"
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "engine/richtext.h"
 #include "message/heroes.h"
 #include "record/army.h"
@@ -63,10 +66,10 @@ class UIHeroSkillLearn final : public ViewBase {
 
     void ReadBooks() {
         for (const auto& item : AllRecords<record::item>()) {
-            script::Table tmpl = Items().GetItemTemplate(item->tmplId());
-            if (!tmpl || tmpl.Int("type") != ItemManager::Tp_Skill || item->stack() <= 0) continue;
-            bool canLearn = hero.quality() >= tmpl.Int("quality") &&
-                            !Skills().IsHeroLearnSkill(hero.id(), tmpl.Int("param"));
+            config::item tmpl = Items().GetItemTemplate(item->tmplId());
+            if (!tmpl || tmpl.type() != ItemManager::Tp_Skill || item->stack() <= 0) continue;
+            bool canLearn =
+                hero.quality() >= tmpl.quality() && !Skills().IsHeroLearnSkill(hero.id(), tmpl.param());
             books.push_back({tmpl, item, canLearn});
         }
         std::stable_sort(books.begin(), books.end(), [](const SkillBook& a, const SkillBook& b) {
@@ -89,17 +92,17 @@ class UIHeroSkillLearn final : public ViewBase {
         onUpdateSelectSkill();
     }
 
-    script::Table ChosenSkill() const {
+    config::skill ChosenSkill() const {
         return chosen < 0 ? script::Table()
                           : Skills().GetSkillTmpl(books[static_cast<size_t>(chosen)].tmpl.Int("param"));
     }
 
     void onUpdateSelectSkill() {
-        script::Table skill = ChosenSkill();
+        config::skill skill = ChosenSkill();
         ndSkillInfo->SetVisible(bool(skill));
         if (!skill) return;
-        int quality = static_cast<int>(skill.Int("quality"));
-        skName->SetText(skill.Text("name"));
+        int quality = static_cast<int>(skill.quality());
+        skName->SetText(skill.name());
         SetTextQuality(*skName, quality);
         SetQuality(*skQuality, quality);
         EnsureWrapWidth(*skDesc);
@@ -109,7 +112,7 @@ class UIHeroSkillLearn final : public ViewBase {
             AvoidOverlap(school, *skName);
         }
         HeroManager::Match match =
-            Heroes().GetHeroSkillHasMatch(skill.Int("id"), hero.tmplId(), hero.star(), hero.id());
+            Heroes().GetHeroSkillHasMatch(skill.id(), hero.tmplId(), hero.star(), hero.id());
         lbPartner->SetVisible(!match.name.empty());
         SetLocalString(*lbPartner, match.name);
         imgMatch->SetVisible(!match.name.empty() && match.matched);
@@ -118,23 +121,21 @@ class UIHeroSkillLearn final : public ViewBase {
     }
 
     void ShowConditions(int quality) {
-        script::Table row = Heroes().GetSkillUpgradeTmpl(quality, 0);
-        bool closed = City().GetSkillLevelLimit() < 1,
-             young = !closed && row && hero.level() < row.Int("heroLv");
+        config::skilllevel row = Heroes().GetSkillUpgradeTmpl(quality, 0);
+        bool closed = City().GetSkillLevelLimit() < 1, young = !closed && row && hero.level() < row.heroLv();
         lbError2->SetVisible(closed);
         lbError1->SetVisible(young);
-        SetLocalString(*lbError1, row["heroLv"]);
+        SetLocalString(*lbError1, row.heroLv());
         btLearn->SetVisible(!closed);
         GrayNode(*btLearn, young);
     }
 
     void Learn() {
-        script::Table skill = ChosenSkill();
+        config::skill skill = ChosenSkill();
         if (!skill || !AskForSkillPayment(skill, 0)) return;
-        if (hero.level() < Heroes().GetSkillUpgradeTmpl(skill.Int("quality"), 0).Int("heroLv"))
+        if (hero.level() < Heroes().GetSkillUpgradeTmpl(skill.quality(), 0).heroLv())
             return FloatMsg("英雄等级不足", false);
-        AskServer(*this,
-                  request::Hero_LearnSkill{.heroId = hero.id(), .pos = pos, .skillTmplId = skill.Int("id")},
+        AskServer(*this, request::Hero_LearnSkill{.heroId = hero.id(), .pos = pos, .skillTmplId = skill.id()},
                   [this] { CloseSecondaryView(*this); });
     }
 };

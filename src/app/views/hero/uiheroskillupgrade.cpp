@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/popup.h"
 #include "app/views/hero/skillupgrade.h"
+#include "config/heroes.h"
 #include "message/heroes.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
@@ -26,9 +27,9 @@ class UIHeroSkillUpgrade final : public SkillUpgradeView {
         return learned ? learned->level() : 1;
     }
     std::optional<Step> NextStep() const override {
-        script::Table row = Heroes().GetSkillUpgradeTmpl(skill_.Int("quality"), Level());
+        config::skilllevel row = Heroes().GetSkillUpgradeTmpl(skill_.Int("quality"), Level());
         if (!row) return {};
-        return Step{Heroes().GetSkillUpgradeCost(skill_, Level()), row.Int("heroLv")};
+        return Step{Heroes().GetSkillUpgradeCost(skill_, Level()), row.heroLv()};
     }
     TqrNetMsg UpgradeRequest() const override {
         return request::Hero_LearnSkill{.heroId = hero_.id(), .pos = pos, .skillTmplId = skill_.Int("id")};

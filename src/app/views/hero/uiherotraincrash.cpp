@@ -10,6 +10,7 @@
 #include "app/views/base/costwidgets.h"
 #include "app/views/hero/heroinfo.h"
 #include "base/format.h"
+#include "config/heroes.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "message/heroes.h"
@@ -48,20 +49,20 @@ class UIHeroTrainCrash final : public ViewBase {
         hero ? OpenSecondaryView(*this) : CloseSecondaryView(*this);
     }
 
-    static script::Table SpeedUpOffer(int64_t ahead = 0) {
+    static config::trainingspeedup SpeedUpOffer(int64_t ahead = 0) {
         return Heroes().GetTrainCrashTmpl(Heroes().GetTrainCrashTimes() + 1 + ahead);
     }
-    static Cost Price() { return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, SpeedUpOffer().Number("cost")}; }
+    static Cost Price() { return {DROP_TYPE::Currency, CURRENCY_TYPE::RMB, SpeedUpOffer().cost()}; }
 
-    int64_t GainedExp() const { return ExpOfTraining(SpeedUpOffer().Int("exptime"), training->trainLv()); }
+    int64_t GainedExp() const { return ExpOfTraining(SpeedUpOffer().exptime(), training->trainLv()); }
 
     // Number of consecutive free purchases. The last row of the table applies to all further purchases,
     // so counting stops at 100.
     static int64_t CountFreeSpeedUps() {
         int64_t count = 1;
         while (count < 100) {
-            script::Table next = SpeedUpOffer(count);
-            if (!next || next.Int("cost") != 0) return count;
+            config::trainingspeedup next = SpeedUpOffer(count);
+            if (!next || static_cast<int64_t>(next.cost()) != 0) return count;
             ++count;
         }
         return count;

@@ -17,6 +17,7 @@
 #include "app/views/hero/tinycells.h"
 #include "app/views/hero/uiherohead.h"
 #include "base/format.h"
+#include "config/heroes.h"
 #include "message/heroes.h"
 #include "record/army.h"
 #include "rules/economy/currencytypes.h"
@@ -32,8 +33,8 @@ namespace {
 constexpr int skillSlots = 4;
 
 int64_t UpgradePoints(const PtrTo<record::hero>& card) {
-    int64_t quality = Heroes().GetHeroTemplate(card->tmplId()).Int("quality");
-    return Heroes().GetStarUpgradeTmpl(quality, card->star()).Int("costValue");
+    int64_t quality = Heroes().GetHeroTemplate(card->tmplId()).quality();
+    return static_cast<int64_t>(Heroes().GetStarUpgradeTmpl(quality, card->star()).costValue());
 }
 
 // From six stars on, only stars of the second kind are visible: one for each star above five.
@@ -58,7 +59,7 @@ class UIHeroUpgradeStar final : public ViewBase {
     Member<Button> btUpgrade{*this, "btUpgrade"};
 
     HeroInfo hero;
-    script::Table row;  // requirements of the next star
+    config::herostar row;  // requirements of the next star
     std::vector<std::shared_ptr<UIHeroHead>> heads;
     std::vector<PtrTo<record::hero>> slots;  // null for empty slots
     PtrsTo<record::hero> cards;
@@ -67,7 +68,8 @@ class UIHeroUpgradeStar final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: hero
         hero = HeroInfo(args[0]);
         row = Heroes().GetStarUpgradeTmpl(hero.quality(), hero.star());
-        slots.resize(static_cast<size_t>(std::clamp<int64_t>(row.Int("amount"), 0, HeroManager::MAX_HERO)));
+        slots.resize(static_cast<size_t>(
+            std::clamp<int64_t>(static_cast<int64_t>(row.amount()), 0, HeroManager::MAX_HERO)));
         for (Node& slot : heroSlot) heads.push_back(AddHeroHead(slot, 0.65f));
         PlaceSlots();
         PtrsTo<record::hero> owned = Heroes().GetHeroList();
@@ -127,7 +129,8 @@ class UIHeroUpgradeStar final : public ViewBase {
     void FillCard(Node& view, const PtrTo<record::hero>& card) {
         bool chosen = IsChosen(card), inTeam = OneRecord<record::team>({.heroId = card->dataId()}) != nullptr;
         dynamic_cast<UITinyHero&>(*view.Children()[0])
-            .Update(card, chosen, chosen || inTeam || ChosenUpgradePoints() >= row.Int("amount"), inTeam);
+            .Update(card, chosen,
+                    chosen || inTeam || ChosenUpgradePoints() >= static_cast<int64_t>(row.amount()), inTeam);
         Node& badge = *view.Children()[1];
         badge.SetVisible(UpgradePoints(card) > 1);
         FindPart<engine::Text>(badge, "lbWorth").SetText(std::to_string(UpgradePoints(card)));
@@ -157,29 +160,29 @@ class UIHeroUpgradeStar final : public ViewBase {
         Refresh();
     }
 
-    Cost Price() const { return {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.Number("crystalCost")}; }
+    Cost Price() const { return {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.crystalCost()}; }
 
     void Refresh() {
         int star = hero.star(), quality = hero.quality();
         ShowHeroFigure(*heroIcon, hero.tmpl());
-        heroName->SetText(hero.tmpl().Text("name"));
+        heroName->SetText(hero.tmpl().name());
         SetQuality(*heroQuality, quality);
         ShowStars(curStar, star);
         ShowStars(nextStar, star + 1);
         noStar->SetVisible(star == 0);
-        const bool isYoung = hero.level() < row.Int("playerlevel");
+        const bool isYoung = hero.level() < row.playerlevel();
         lbCards->SetVisible(!isYoung);
-        SetLocalString(*lbCards, ChosenUpgradePoints(), row["amount"]);
+        SetLocalString(*lbCards, ChosenUpgradePoints(), row.amount());
         lbNeededLevel->SetVisible(isYoung);
         lbNeededLevel->SetText(NeededLevelText());
         ShowGains(star, quality);
         for (int i = 1; i <= heroSlot.Count(); ++i) ShowSlot(i);
         SetCostComp({.icon = &*ndCostIcon, .amount = &*lbCost}, Price());
-        GrayUnlessPayable(*btUpgrade, {Price()}, ChosenUpgradePoints() < row.Int("amount"));
+        GrayUnlessPayable(*btUpgrade, {Price()}, ChosenUpgradePoints() < static_cast<int64_t>(row.amount()));
         for (int i = 0; i < static_cast<int>(cards.size()); ++i) list->RefreshRow(i);
     }
 
-    std::string NeededLevelText() const { return GetDesc("需要英雄达到{1}级", row["playerlevel"]); }
+    std::string NeededLevelText() const { return GetDesc("需要英雄达到{1}级", row.playerlevel()); }
 
     void ShowGains(int star, int quality) {
         AttributeMap now = hero.Attributes(star, hero.level()),
@@ -192,8 +195,8 @@ class UIHeroUpgradeStar final : public ViewBase {
         }
         bool opensSkill = false;
         for (int pos = 1; pos <= skillSlots; ++pos) {
-            script::Table slot = Heroes().GetSkillPosOpenTmpl(quality, pos);
-            opensSkill = opensSkill || (slot && slot.Int("star") == star + 1);
+            config::skillplace slot = Heroes().GetSkillPosOpenTmpl(quality, pos);
+            opensSkill = opensSkill || (slot && slot.star() == star + 1);
         }
         imgNewSkill->SetVisible(opensSkill);
         lbTalentLv->SetVisible(!opensSkill);
@@ -217,8 +220,8 @@ class UIHeroUpgradeStar final : public ViewBase {
     }
 
     void Upgrade() {
-        if (hero.level() < row.Int("playerlevel")) return FloatMsg(NeededLevelText(), false);
-        if (ChosenUpgradePoints() < row.Int("amount"))
+        if (hero.level() < row.playerlevel()) return FloatMsg(NeededLevelText(), false);
+        if (static_cast<double>(ChosenUpgradePoints()) < row.amount())
             return FloatMsg("请先在界面下方点选足够的英雄卡", false);
         if (!AskForPayment(Price())) return;
         request::Hero_UpgradeStar request{.heroId = hero.id(), .usedHeroIds = {}};

@@ -4,6 +4,7 @@
 #include "app/views/bag/equiplines.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/heroequipment.h"
+#include "config/equipment.h"
 #include "record/army.h"
 #include "record/goods.h"
 #include "rules/economy/itemmanager.h"
@@ -22,11 +23,11 @@ class UIHintHeroEquip final : public HintBase {
     void onCreate(CallArgs args) override {
         const auto piece = RecordArgument<record::equip>(args, 0);
         int64_t heroId = args[1].Int();
-        script::Table tmpl = Items().GetEquipTemplate(piece->tmplId());
-        int64_t set = tmpl.Int("symp");
+        config::equipment tmpl = Items().GetEquipTemplate(piece->tmplId());
+        int64_t set = tmpl.symp();
         int worn = 0;
         for (const auto& [type, other] : WornEquipment(heroId))
-            worn += Items().GetEquipTemplate(other->tmplId()).Int("symp") == set;
+            worn += Items().GetEquipTemplate(other->tmplId()).symp() == set;
         lines.ShowPiece(tmpl, *iconBg);
         ndSymp->SetVisible(lines.ShowSetBonuses(set, worn));
         bool hasExtras = lines.ShowExtraAttributes(piece->dataId());
@@ -38,7 +39,7 @@ class UIHintHeroEquip final : public HintBase {
             OpenFeature("bag.uiequiprand", piece);
             HideHint();
         });
-        btEquip->OnClick([this, piece, heroId, type = static_cast<int>(tmpl.Int("type"))] {
+        btEquip->OnClick([this, piece, heroId, type = static_cast<int>(tmpl.type())] {
             auto hero = GetRecord<record::hero>(heroId);
             ChooseEquipment(hero ? HeroInfo(hero) : HeroInfo(), type, piece);
             HideHint();

@@ -4,6 +4,7 @@
 #include "app/controls/screenturn.h"
 #include "app/controls/timelineutil.h"
 #include "app/views/base/animationutil.h"
+#include "config/city.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -62,7 +63,7 @@ class UIOwnerLevelUpgrade final : public ViewBase {
     // Returns the highest level of the hall that requires exactly the new player level, or 0. Row L is
     // the upgrade to level L + 1.
     int64_t HallLevel() const {
-        script::Table steps = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Sub("upgrade");
+        script::Table steps = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).upgrade();
         int64_t level = 0;
         for (const script::Entry& step : steps.Entries())
             if (step.value["condition"]["playerLv"].Int() == newLevel)

@@ -3,6 +3,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/timeutil.h"
 #include "base/log.h"
+#include "config/shops.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/actpointmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -33,9 +34,9 @@ class HintPlayerEnergy final : public HintBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        script::Table recover = ActPoints().GetRecoverTmpl(type);
+        config::recovery recover = ActPoints().GetRecoverTmpl(type);
         auto amount = ActPoints().GetCurrentActPoint(type);
-        double now = amount ? amount->now : 0, maximum = recover.Number("maxPoint");
+        double now = amount ? amount->now : 0, maximum = recover.maxPoint();
         SetLocalString(*playerEnergy, CurrencyName(), now, maximum);
         bool isFull = now >= maximum;
         nodeFull->SetVisible(isFull);
@@ -44,7 +45,8 @@ class HintPlayerEnergy final : public HintBase {
             constexpr const char* format = "%.2hh:%.2mm:%.2ss";
             int64_t next = SecondsUntil(*amount->nextTime);
             SetLocalString(*energyTime, FormatTime(format, next));
-            auto more = static_cast<int64_t>((maximum - now - 1) * recover.Number("recoverTime"));
+            auto more =
+                static_cast<int64_t>((maximum - now - 1) * static_cast<double>(recover.recoverTime()));
             SetLocalString(*energyTimeEnd, FormatTime(format, next + more), CurrencyName());
         }
         if (std::exchange(wasFull, isFull) != isFull) UpdateContentSize();

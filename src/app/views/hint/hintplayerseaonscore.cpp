@@ -1,5 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/hintbase.h"
+#include "config/city.h"
+#include "config/season.h"
 #include "record/player.h"
 #include "rules/city/citymgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -14,14 +16,14 @@ class HintPlayerSeaonScore final : public HintBase {
     void onCreate(CallArgs) override {
         auto info = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
         int64_t warLevel = info ? info->warLevel() : 0;
-        script::Table season = War().GetWarCampaignlvTmplByWarlevel(warLevel);
-        SetLocalString(*playerMaxLevel, season.Int("playerMaxLevel"));
-        if (lbUpnext) lbUpnext->SetVisible(!season.Has("upreward") || season.Int("upreward") != 0);
+        config::warlevel season = War().GetWarCampaignlvTmplByWarlevel(warLevel);
+        SetLocalString(*playerMaxLevel, season.playerMaxLevel());
+        if (lbUpnext) lbUpnext->SetVisible(!season.Has("upreward") || season.upreward() != 0);
         SetLocalString(*maxHallLevel, HighestHallLevel(warLevel));
     }
 
     static int64_t HighestHallLevel(int64_t warLevel) {
-        script::Table upgrades = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).Sub("upgrade");
+        script::Table upgrades = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).upgrade();
         int count = upgrades.Length();
         for (int level = 1; level <= count; ++level)
             if (upgrades.Sub(level).Sub("condition").Int("warMaxLevel") >= warLevel + 1) return level;

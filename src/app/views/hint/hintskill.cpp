@@ -3,6 +3,7 @@
 #include "app/controls/markup.h"
 #include "app/controls/qualityutil.h"
 #include "battle/buff/magicnumber.h"
+#include "config/heroes.h"
 #include "engine/richtext.h"
 #include "record/army.h"
 #include "rules/hero/heromanager.h"
@@ -25,7 +26,7 @@ class HintSkill final : public HintBase {
         if (!labelLearnLimit->IsVisible()) return;
         int64_t heroId = skill["heroId"].Int();
         auto learner = heroId ? GetRecord<record::hero>(heroId) : nullptr;
-        std::string name = learner ? Heroes().GetHeroTemplate(learner->tmplId()).Text("name") : "";
+        std::string name = learner ? Heroes().GetHeroTemplate(learner->tmplId()).name() : "";
         SetLocalString(*labelLearnLimit, learner ? "(" + name + GetDesc("已学") + ")" : "");
     }
 };

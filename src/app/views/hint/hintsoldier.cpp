@@ -12,6 +12,8 @@
 #include "app/controls/rowplaces.h"
 #include "app/models/screens.h"
 #include "battle/buff/magicnumber.h"
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "engine/button.h"
 #include "engine/grid.h"
 #include "engine/richtext.h"
@@ -26,8 +28,8 @@ using namespace engine;
 
 namespace {
 
-std::string SkillText(const script::Table& skill, double level, double magicLevel) {
-    return ApplyDesc(skill.Text("desc"), {{"lv", level}, {"magicNum", battle::GetNum(magicLevel)}});
+std::string SkillText(const config::skill& skill, double level, double magicLevel) {
+    return ApplyDesc(skill.desc(), {{"lv", level}, {"magicNum", battle::GetNum(magicLevel)}});
 }
 
 class HintSoldier final : public HintBase {
@@ -109,11 +111,11 @@ class HintSoldier final : public HintBase {
         // The first skill is at the bottom.
         for (const auto& [id, skillLevel] : std::views::reverse(skills)) {
             if (base.contains(id)) continue;
-            script::Table skill = Skills().GetSkillTmpl(id);
+            config::skill skill = Skills().GetSkillTmpl(id);
             auto text = New<RichText>();
             text->SetMaximumWidth(width > 0 ? width : 440);
             text->SetDefaults({.font = userFont, .fontSize = 18});
-            text->SetText(GetDesc("{1}：{2}", skill.Text("name"),
+            text->SetText(GetDesc("{1}：{2}", skill.name(),
                                   SkillText(skill, skillLevel ? static_cast<double>(skillLevel) : 1, 1)));
             column->AddChild(text);
         }
@@ -138,14 +140,14 @@ class HintSoldier final : public HintBase {
     }
 
     void ShowMatchWithHero(const script::Value& hero, const config::soldiertype& tmpl, int level, int star) {
-        script::Table match = hero.IsNil() ? nullptr : Soldiers().GetMatchingTalent(hero, tmpl, level, star);
+        config::skill match = hero.IsNil() ? nullptr : Soldiers().GetMatchingTalent(hero, tmpl, level, star);
         ndSkillMatch->SetVisible(static_cast<bool>(match));
         if (!match) return;
-        script::Table heroTmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
-        int talent = Heroes().GetTalentLv(heroTmpl.Int("quality"), static_cast<int>(hero["star"].Int()));
-        SetIcon(*ndSkillIcon, "skill/" + match.Text("icon") + "b");
+        config::hero heroTmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
+        int talent = Heroes().GetTalentLv(heroTmpl.quality(), static_cast<int>(hero["star"].Int()));
+        SetIcon(*ndSkillIcon, "skill/" + match.icon() + "b");
         EnsureWrapWidth(*lbSkillDesc);
-        SetLocalString(*lbSkillDesc, heroTmpl.Text("name"), SkillText(match, talent, talent));
+        SetLocalString(*lbSkillDesc, heroTmpl.name(), SkillText(match, talent, talent));
     }
 };
 

@@ -1,6 +1,8 @@
 #include "app/views/hint/itemtexts.h"
 
 #include "app/controls/markup.h"
+#include "config/equipment.h"
+#include "config/heroes.h"
 #include "record/goods.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/currencytypes.h"
@@ -16,13 +18,13 @@ ItemTexts TextsByKey(const std::string& name, const std::string& key) {
 }
 
 ItemTexts DescribeBagItem(int64_t id) {
-    script::Table item = Items().GetItemOrEquip(id);
-    ItemTexts texts{item.Text("name"), ApplyDesc(item.Text("desc")), {}, true};
+    config::item item = Items().GetItemOrEquip(id);
+    ItemTexts texts{item.name(), ApplyDesc(item.desc()), {}, true};
     if (auto owned = OneRecord<record::item>({.tmplId = id})) texts.amount = owned->stack();
-    if (script::Table source =
-            item.Int("sourceid") > 0 ? Items().GetSourceGotoTemplate(item.Int("sourceid")) : nullptr) {
-        texts.source = GetDesc(source.Text("desc"));
-        if (source.Sub("goto")) texts.goTo = source;
+    if (config::itemsource source =
+            item.sourceid() > 0 ? Items().GetSourceGotoTemplate(item.sourceid()) : nullptr) {
+        texts.source = GetDesc(source.desc());
+        if (source.goto_()) texts.goTo = source;
     }
     return texts;
 }
@@ -48,9 +50,8 @@ ItemTexts DescribeItem(int64_t type, int64_t param) {
         case DROP_TYPE::Guwu: return TextsByKey("guwu_name", "guwu");
         case DROP_TYPE::Hero:
         case DROP_TYPE::HeroSoul: {
-            script::Table hero = Heroes().GetHeroTemplate(param);
-            return {hero.Text("name"), hero.Text(type == DROP_TYPE::Hero ? "desc" : "soulDesc"),
-                    hero.Text("source")};
+            config::hero hero = Heroes().GetHeroTemplate(param);
+            return {hero.name(), hero.Text(type == DROP_TYPE::Hero ? "desc" : "soulDesc"), hero.source()};
         }
         default: return {};
     }

@@ -14,6 +14,7 @@
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
 #include "base/chance.h"
+#include "config/heroes.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"

@@ -8,6 +8,8 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/war/eventscores.h"
+#include "config/liveness.h"
+#include "config/season.h"
 #include "record/season.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/war/campaignmapmgr.h"
@@ -29,10 +31,10 @@ const std::map<int64_t, Kind> kinds{
     {ACT_TYPE_CampaignFight, {"btn_break", WAR_ACTIVITY_TYPE::TypeDef_Fight}},
     {ACT_TYPE_CityJewel, {"baoxiang", WAR_ACTIVITY_TYPE::TypeDef_CityJewel}}};
 
-std::string ScheduleText(const script::Table& event) {
-    script::Table season = LivenessMgr::Season();
-    int64_t level = season ? season.Int("warLevel") : 1;
-    for (const script::Entry& entry : event.Sub("acTime").Entries()) {
+std::string ScheduleText(const config::eventcard& event) {
+    config::season season = LivenessMgr::Season();
+    int64_t level = season ? season.warLevel() : 1;
+    for (const script::Entry& entry : event.acTime().Entries()) {
         auto levels = entry.value.AsTable().Sub("warlevel").Entries();
         if (std::any_of(levels.begin(), levels.end(),
                         [&](const script::Entry& e) { return e.value.Int() == level; }))
@@ -52,12 +54,12 @@ const ViewClass livenessActivityView{"liveness.uilivenessactivity",
 
 }  // namespace
 
-void UILivenessActivity::onUpdate(const script::Table& event) {
-    actvityName->SetText(event.Text("acName"));
+void UILivenessActivity::onUpdate(const config::eventcard& event) {
+    actvityName->SetText(event.acName());
     activityTime->SetText(ScheduleText(event));
     ShowInfo(event);
 
-    DropList drops = ReadDrops(event.Sub("dropList"));
+    DropList drops = ReadDrops(event.dropList());
     size_t index = 0;
     for (Reward& slot : panel) {
         bool used = index < drops.size();
@@ -65,7 +67,7 @@ void UILivenessActivity::onUpdate(const script::Table& event) {
         if (used) SetDrop(drops[index++], {.icon = &*slot.ndItem, .amount = &*slot.lbamount});
     }
 
-    auto kind = kinds.find(event.Int("acType"));
+    auto kind = kinds.find(event.acType());
     bool known = kind != kinds.end();
     if (known) SetIcon(*ndimgicon, std::string("liveness/") + kind->second.picture, {.async = false});
     bool runs = known && IsSeasonRunning() &&
@@ -74,11 +76,11 @@ void UILivenessActivity::onUpdate(const script::Table& event) {
     notOpen->SetVisible(!runs);
 }
 
-void UILivenessActivity::ShowInfo(const script::Table& event) {
-    if (const script::Function action = event.Func("acInfo"))
+void UILivenessActivity::ShowInfo(const config::eventcard& event) {
+    if (const script::Function action = event.acInfo().AsFunction())
         return btnInfo->OnClick([this, action] { action.TryCall(Self()); });
-    script::Table popup = event.Sub("acInfo");
-    if (!popup) return SetHintString(*btnInfo, event.Text("acInfo"), *btnInfo, HintSide::Left);
+    script::Table popup = event.acInfo().AsTable();
+    if (!popup) return SetHintString(*btnInfo, event.acInfo().Text(), *btnInfo, HintSide::Left);
     btnInfo->OnClick([this, name = popup.Text("view"), ask = popup.IsTrue("ask")] {
         ask ? RequestScoresAndOpen(*this, name) : void(OpenFeature(name));
     });

@@ -1,19 +1,20 @@
 // An event of the war season: its time, its rewards and whether it is running.
 #pragma once
+#include "config/names/liveness.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 
 class UILivenessActivity final : public ViewBase {
   public:
-    void onUpdate(const script::Table& event);
+    void onUpdate(const config::eventcard& event);
 
   private:
     struct Reward : Scope {
         Member<engine::Node> ndItem{*this, "ndItem"};
         Member<engine::Text> lbamount{*this, "lbamount"};
     };
-    void ShowInfo(const script::Table& event);
+    void ShowInfo(const config::eventcard& event);
 
     Member<engine::Text> actvityName{*this, "actvityName"}, activityTime{*this, "activityTime"};
     Member<engine::Button> btnInfo{*this, "btnInfo"};

@@ -12,6 +12,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/liveness/chestpicture.h"
+#include "config/liveness.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "engine/timeline.h"
@@ -67,23 +68,23 @@ class UILivenessBonus final : public ViewBase {
     }
 
     void ShowTiers(const LivenessMgr::Liveness& liveness) {
-        const std::vector<script::Table>& tiers = TheLiveness().GetLivenessTmpls();
+        const std::vector<config::activitytier>& tiers = TheLiveness().GetLivenessTmpls();
         float left = pgLiveness->Position().x - pgLiveness->Anchor().x * pgLiveness->GetSize().width;
         size_t index = 0;
         for (TierMark& mark : lyLivKey) {
             bool used = index < tiers.size();
             mark.Root().SetVisible(used);
             if (!used) continue;
-            const script::Table& tier = tiers[index++];
-            int64_t needed = tier.Int("liveValue");
+            const config::activitytier& tier = tiers[index++];
+            int64_t needed = tier.liveValue();
             float share = static_cast<float>(needed) / static_cast<float>(liveness.ceiling);
             mark.Root().SetPosition(left + pgLiveness->GetSize().width * share, mark.Root().Position().y);
             const bool isLast = static_cast<int>(index) == lyLivKey.Count();
             if (!isLast)
-                SetChestPicture(*mark.imgBonus, tier.Int("bonusId"));
+                SetChestPicture(*mark.imgBonus, tier.bonusId());
             else if (!dynamic_cast<Image*>(&*mark.imgBonus))  // if the layout has a picture here, it is kept
                 SetIcon(*mark.imgBonus, "liveness/baoxiang", {.async = false});
-            mark.lbKeyAmt->SetText(isLast ? "1" : std::to_string(tier.Int("bonusAmt")));
+            mark.lbKeyAmt->SetText(isLast ? "1" : std::to_string(tier.bonusAmt()));
             mark.lbLivValue->SetText(std::to_string(needed));
             mark.lbTaken->SetVisible(needed <= liveness.value);
             GrayNode(*mark.ndGray, needed > liveness.value);

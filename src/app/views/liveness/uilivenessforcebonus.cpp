@@ -6,6 +6,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/base/floatbonus.h"
 #include "app/views/liveness/uilivenessforcetier.h"
+#include "config/country.h"
 #include "message/season.h"
 #include "record/country.h"
 #include "rules/clock/servertime.h"
@@ -65,7 +66,7 @@ class UILivenessForceBonus final : public ViewBase {
 
     // Scrolls so that the tier of the player's country is the lowest visible row.
     void ScrollToCurrent() {
-        const std::vector<script::Table>& tiers = TheLiveness().ForceBonusTmpls();
+        const std::vector<config::countrybonus>& tiers = TheLiveness().ForceBonusTmpls();
         auto own = std::find(tiers.begin(), tiers.end(), current);
         if (!current || own == tiers.end()) return;
         float below = rowHeight * static_cast<float>(tiers.end() - own - 1);

@@ -3,10 +3,11 @@
 #include "app/controls/binding.h"
 #include "app/controls/rowplaces.h"
 #include "app/views/base/dropwidgets.h"
+#include "config/country.h"
 #include "rules/economy/dropmanager.h"
 
-void ShowBonus(Members<BonusSlot>& slots, const script::Table& tier) {
-    DropList drops = tier ? ReadDrops(tier.Sub("dropList")) : DropList{};
+void ShowBonus(Members<BonusSlot>& slots, const config::countrybonus& tier) {
+    DropList drops = tier ? ReadDrops(tier.dropList()) : DropList{};
     size_t index = 0;
     for (BonusSlot& slot : slots) {
         bool used = index < drops.size();
@@ -18,10 +19,10 @@ void ShowBonus(Members<BonusSlot>& slots, const script::Table& tier) {
     CenterVisibleNodes(NodesOf(slots), 0);
 }
 
-void UILivenessForceTier::Update(const script::Table& tier, bool current, int64_t countryForce) {
+void UILivenessForceTier::Update(const config::countrybonus& tier, bool current, int64_t countryForce) {
     lyBg.ShowOnly(current ? 2 : 1);
     for (Ground& ground : lyBg) {
-        SetLocalString(*ground.lbForce, tier.Int("force"));
+        SetLocalString(*ground.lbForce, tier.force());
         if (ground.lbCurForce) SetLocalString(*ground.lbCurForce, countryForce);
     }
     ShowBonus(lyRwd, tier);

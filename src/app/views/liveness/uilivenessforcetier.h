@@ -1,5 +1,6 @@
 // A row of the force bonus: the force that the country needs, and the rewards for its members.
 #pragma once
+#include "config/names/country.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 
@@ -7,11 +8,11 @@ struct BonusSlot : Scope {
     Member<engine::Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
     Member<engine::Text> lbAmt{*this, "lbAmt"};
 };
-void ShowBonus(Members<BonusSlot>& slots, const script::Table& tier);
+void ShowBonus(Members<BonusSlot>& slots, const config::countrybonus& tier);
 
 class UILivenessForceTier final : public ViewBase {
   public:
-    void Update(const script::Table& tier, bool current, int64_t countryForce);
+    void Update(const config::countrybonus& tier, bool current, int64_t countryForce);
 
   private:
     struct Ground : Scope {

@@ -7,6 +7,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"
 #include "base/format.h"
+#include "config/heroes.h"
 #include "record/mail.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -46,12 +47,12 @@ void UIMailDetailNode::onUpdate(const PtrTo<record::maildetail>& detail) {
 
 void UIMailDetailNode::ShowHero(int side, const script::Table& team) {
     const script::Table hero = team ? team.Sub("heroInfo") : script::Table();
-    const script::Table tmpl = hero ? Heroes().GetHeroTemplate(hero.Int("template")) : script::Table();
+    const config::hero tmpl = hero ? Heroes().GetHeroTemplate(hero.Int("template")) : script::Table();
     lbHero[side].SetVisible(bool(tmpl));
     star[side].Root().SetVisible(tmpl && hero.Int("star") > 0);
     if (!tmpl) return;
-    SetLocalString(lbHero[side], GetDesc(tmpl.Text("name")), hero.Int("level"));
-    SetTextQuality(lbHero[side], static_cast<int>(tmpl.Int("quality")));
+    SetLocalString(lbHero[side], GetDesc(tmpl.name()), hero.Int("level"));
+    SetTextQuality(lbHero[side], static_cast<int>(tmpl.quality()));
     star[side].lbStar->SetText(std::to_string(hero.Int("star")));
 }
 

@@ -6,6 +6,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/views/base/features.h"
 #include "app/views/war/season/promotion.h"
+#include "config/season.h"
 #include "record/player.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -56,8 +57,8 @@ void SeasonBlock::ShowRewards(const SeasonScore& season) {
         const bool has = i <= std::ssize(rewards);
         slot.Root().SetVisible(has);
         if (!has) continue;
-        const script::Table row = rewards[static_cast<size_t>(i) - 1];
-        const int64_t score = row.Int("score");
+        const config::promotionreward row = rewards[static_cast<size_t>(i) - 1];
+        const int64_t score = row.score();
         const float place = static_cast<float>(score) / static_cast<float>(season.maximum);
         Node& shown = slot.Root();
         const Vec2 along = barSeason_->ToWorld({barSeason_->GetSize().width * place, 0});

@@ -12,6 +12,8 @@
 #include "app/models/steplists.h"
 #include "base/log.h"
 #include "battle/buff/magicnumber.h"
+#include "config/heroes.h"
+#include "config/tasks.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/engine.h"
@@ -47,7 +49,7 @@ class UIPlot final : public ViewBase {
     NodePtr plotAnimaNode = New<Node>();
 
     int64_t id = 0;
-    script::Table tmpl;
+    config::story tmpl;
     // Values for the expressions in the lines.
     std::map<std::string, double> values{{"lv", 1}, {"magicNum", battle::GetNum(1)}};
     std::vector<script::Value> texts;  // texts for the placeholders in the lines
@@ -81,7 +83,7 @@ class UIPlot final : public ViewBase {
         plotBg->SetOpacity(0);
         plotBg->Run(FadeIn(11 * frame));
         plotMask->OnClick([this] { ShowNextLine(); });
-        gotoTitle->SetText(tmpl.Text("btTitle"));
+        gotoTitle->SetText(tmpl.btTitle());
         btGoto->OnClick([this] {
             if (!onAnima) CompleteStory();
         });
@@ -104,14 +106,10 @@ class UIPlot final : public ViewBase {
 
     // ---- pages and lines
 
-    script::Table CurrentPage() const { return tmpl.Sub("plot").Sub(plotIdx); }
-    bool IsLastLine() const {
-        return !tmpl.Sub("plot").Sub(plotIdx + 1) && CurrentPage()[plotSubIdx + 1].IsNil();
-    }
-    bool HasButton() const { return !tmpl["btTitle"].IsNil(); }
-    Speaker CurrentSpeaker() const {
-        return {CurrentPage().Text("icon"), CurrentPage().Text("side") == "left"};
-    }
+    config::storypage CurrentPage() const { return tmpl.plot().Sub(plotIdx); }
+    bool IsLastLine() const { return !tmpl.plot().Sub(plotIdx + 1) && CurrentPage()[plotSubIdx + 1].IsNil(); }
+    bool HasButton() const { return tmpl.Has("btTitle"); }
+    Speaker CurrentSpeaker() const { return {CurrentPage().icon(), CurrentPage().side() == "left"}; }
 
     void ShowNextLine() {
         if (onAnima) return;
@@ -167,8 +165,8 @@ class UIPlot final : public ViewBase {
         constexpr const char *lord = "100", *unnamed = "-";
         const auto player = head == lord ? OneRecord<record::player>() : nullptr;
         if (player) return player->name() == unnamed ? "" : GetDesc(player->name());
-        const script::Table hero = Config("heros", std::atoll(head.c_str()));
-        return hero ? hero.Text("name") : "";
+        const config::hero hero = Config("heros", std::atoll(head.c_str()));
+        return hero ? hero.name() : "";
     }
 
     void ShowPortrait(const Speaker& speaker) {
@@ -212,7 +210,7 @@ class UIPlot final : public ViewBase {
 
     void CompleteStory() {
         onAnima = true;
-        if (!tmpl["client"].IsNil()) return EndStory();
+        if (tmpl.Has("client")) return EndStory();
         // The story also ends if the server refuses the request. The server offers the story again
         // if it should be seen again.
         AskServer(
@@ -229,7 +227,7 @@ class UIPlot final : public ViewBase {
 
     void EndStory() {
         if (std::exchange(exited, true)) return;
-        base::RunGuarded("story's end", [this] { Steps().DoTaskTmplGoTo(tmpl.Sub("action")); });
+        base::RunGuarded("story's end", [this] { Steps().DoTaskTmplGoTo(tmpl.action()); });
         Attach<IgnoredByGuides>();  // the guides ignore the story while it fades out
         Guides().OnGuideViewClose(*this);
         ReleaseScreen(*this);

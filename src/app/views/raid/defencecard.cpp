@@ -5,6 +5,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/hero/heroparts.h"
+#include "config/heroes.h"
 #include "engine/action.h"
 #include "record/army.h"
 #include "rules/army/soldiermanager.h"
@@ -38,11 +39,11 @@ void DefenceCard::Show(const record::team& team, int number) {
 
 void DefenceCard::ShowHero(const PtrTo<record::hero>& hero) {
     if (!hero) return;
-    const script::Table tmpl = Heroes().GetHeroTemplate(hero->tmplId());
+    const config::hero tmpl = Heroes().GetHeroTemplate(hero->tmplId());
     ShowCutPortrait(*heroIcon, tmpl, "clipping/herohead");
-    SetQuality(*heroQuality, static_cast<int>(tmpl.Int("quality")));
-    SetIcon(*heroType, "herotype/" + tmpl.Text("type"));
-    heroName->SetText(GetDesc(tmpl.Text("name")));
+    SetQuality(*heroQuality, static_cast<int>(tmpl.quality()));
+    SetIcon(*heroType, "herotype/" + tmpl.type());
+    heroName->SetText(GetDesc(tmpl.name()));
     SetLocalString(*heroLevel, hero->level());
     for (int i = 1; i <= star.Count(); ++i) star[i].SetVisible(i <= hero->star());
 }

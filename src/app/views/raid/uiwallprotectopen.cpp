@@ -6,6 +6,7 @@
 #include "app/controls/timeutil.h"
 #include "app/models/askforpayment.h"
 #include "app/views/base/costwidgets.h"
+#include "config/city.h"
 #include "engine/button.h"
 #include "message/raids.h"
 #include "rules/city/citymgr.h"
@@ -55,15 +56,15 @@ class UIWallProtectOpen final : public ViewBase {
         ndUnprotected->SetVisible(!on);
     }
 
-    void ShowPrice(const CostList& costs, const script::Table& row) {
+    void ShowPrice(const CostList& costs, const config::wallprotection& row) {
         lbCost->SetText("0");
         for (const Cost& cost : costs)
             if (cost.type == DROP_TYPE::Currency && cost.param == CURRENCY_TYPE::RMB)
                 SetCostComp({.amount = &*lbCost}, cost);
         GrayUnlessPayable(*btnSure, costs);
         if (!costs.empty()) SetTimeCountDown(*lbRefresh, {}, TodayAt(24));
-        const script::Table wall = City().GetWallTmpl();
-        const double seconds = row.Number("protectTime", wall ? wall.Number("protectTime") : 0);
+        const config::wall wall = City().GetWallTmpl();
+        const double seconds = row.protectTime(wall ? wall.protectTime() : 0);
         lbTime->SetText(ClockText(static_cast<int64_t>(seconds)));
     }
 

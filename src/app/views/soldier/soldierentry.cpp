@@ -7,6 +7,7 @@
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/itemwidgets.h"
 #include "base/log.h"
+#include "config/skills.h"
 #include "message/smithy.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
@@ -94,7 +95,7 @@ Table SkillAt(const Table& alternatives, int64_t star) {
     return best;
 }
 
-Table SkillOfStar(const Value& entry, int64_t star) {
+config::skill SkillOfStar(const Value& entry, int64_t star) {
     Table skills = TemplateOf(entry).skills();
     Table opened = skills ? skills.Sub(star) : nullptr, skill = opened ? SkillAt(opened, star) : nullptr;
     return skill ? Skills().GetSkillTmpl(skill.Int("skId")) : nullptr;

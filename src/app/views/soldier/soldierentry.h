@@ -3,6 +3,7 @@
 // record and of the template.
 #pragma once
 #include "app/controls/tableviewutil.h"
+#include "config/names/skills.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/cost.h"
 
@@ -34,4 +35,4 @@ void ShowUnlockBadges(const config::soldiertype& tmpl, engine::Node& icon, engin
 // `star`, or an empty table.
 script::Table SkillAt(const script::Table& alternatives, int64_t star);
 // Skill that this star unlocks; empty for most stars.
-script::Table SkillOfStar(const script::Value& entry, int64_t star);
+config::skill SkillOfStar(const script::Value& entry, int64_t star);

@@ -5,6 +5,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/readable.h"
 #include "app/views/base/soldierwidgets.h"
+#include "config/skills.h"
 #include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/city/citymgr.h"
@@ -64,9 +65,9 @@ void TroopCard::ShowHints(int64_t level, int64_t typeLevel) {
 
 void TroopCard::ShowMatchWithHero(const config::soldiertype& tmpl, int64_t level, int stars,
                                   const script::Value& hero) {
-    script::Table talent = Soldiers().GetMatchingTalent(hero, tmpl, level, stars);
+    config::skill talent = Soldiers().GetMatchingTalent(hero, tmpl, level, stars);
     imgSkillMatch->SetVisible(static_cast<bool>(talent));
-    if (talent) SetIcon(*ndSkillIcon, "skill/" + talent.Text("icon") + "b");
+    if (talent) SetIcon(*ndSkillIcon, "skill/" + talent.icon() + "b");
 }
 
 bool TroopCard::LacksSoldiers() const { return !slot_.IsNil() && slot_["amount"].Number() < capacity_; }

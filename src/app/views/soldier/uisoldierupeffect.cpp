@@ -8,6 +8,7 @@
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
+#include "config/skills.h"
 #include "record/army.h"
 
 using namespace engine;
@@ -53,10 +54,10 @@ class UISoldierUpEffect final : public ViewBase {
 
     void ShowStar(const PtrTo<record::soldier>& soldier) {
         soldierStar->SetText(std::to_string(soldier->star()));
-        script::Table skill = SkillOfStar(soldier, soldier->star());
+        config::skill skill = SkillOfStar(soldier, soldier->star());
         if (!skill) return;
-        SetIcon(*nodeIcon, "skill/" + skill.Text("icon"));
-        featDesc->SetText(skill.Text("name"));
+        SetIcon(*nodeIcon, "skill/" + skill.icon());
+        featDesc->SetText(skill.name());
     }
 
     void ShowLevel(const PtrTo<record::soldier>& soldier) {

@@ -11,6 +11,7 @@
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/soldier/soldierentry.h"
 #include "app/views/soldier/soldierlook.h"
+#include "config/skills.h"
 #include "engine/button.h"
 #include "message/soldiers.h"
 #include "rules/army/skillmanager.h"
@@ -86,11 +87,11 @@ class UISoldierUpStar final : public ViewBase {
         costLabel->SetPosition(costLabel->Position() + Vec2{end - costLabel->Box().Right(), 0});
     }
 
-    void ShowSkill(const Table& skill) {
+    void ShowSkill(const config::skill& skill) {
         nodeSkill->SetVisible(static_cast<bool>(skill));
         if (!skill) return;
-        skName->SetText(skill.Text("name"));
-        SetIcon(*skIcon, "skill/" + skill.Text("icon"));
+        skName->SetText(skill.name());
+        SetIcon(*skIcon, "skill/" + skill.icon());
         nodeSkill->OnClick([this, skill] {
             AppStatic->createViewAs<HintBase>("hint.hintskill", skill, 1)
                 ->ShowBeside(*nodeSkill, HintSide::Right);

@@ -6,6 +6,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
 #include "battle/buff/magicnumber.h"
+#include "config/skills.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
@@ -23,13 +24,14 @@ struct SkillTexts {
 };
 
 SkillTexts TextsOf(const script::Value& soldier, const script::Table& row) {
-    script::Table info = row.Sub("skInfo"), skill = Skills().GetSkillTmpl(info.Int("skId"));
-    SkillTexts texts{GetDesc("{1}：{2}", skill.Text("name"),
-                             ApplyDesc(skill.Text("desc"), {{"lv", 1}, {"magicNum", battle::GetNum(1)}})),
+    const config::soldierskill info = row.Sub("skInfo");
+    const config::skill skill = Skills().GetSkillTmpl(info.skId());
+    SkillTexts texts{GetDesc("{1}：{2}", skill.name(),
+                             ApplyDesc(skill.desc(), {{"lv", 1}, {"magicNum", battle::GetNum(1)}})),
                      "", true};
     if (soldier["star"].Int() < row.Int("star"))
         return {texts.description, GetDesc("兵种升到{1}星后可开启", row["star"]), false};
-    script::Table conditions = info.Sub("condition");
+    script::Table conditions = info.condition();
     std::string items;
     for (int i = 1; conditions && conditions.Sub(i); ++i) {
         script::Table needed = conditions.Sub(i);
@@ -71,7 +73,7 @@ Size UITinySoldierSkill::CaculateSize(const script::Value& soldier, const script
 void UITinySoldierSkill::Show(const script::Value& soldier, const script::Table& row, bool isLast) {
     SkillTexts texts = TextsOf(soldier, row);
     if (getResourceNode()->GetSize().height > 0) getResourceNode()->SetSize({width, HeightOf(texts)});
-    SetIcon(*skIcon, "skill/" + Skills().GetSkillTmpl(row.Sub("skInfo").Int("skId")).Text("icon"),
+    SetIcon(*skIcon, "skill/" + Skills().GetSkillTmpl(row.Sub("skInfo").Int("skId")).icon(),
             {.async = false});
     for (Node* text : {&*skDesc, &*activeDesc}) EnsureWrapWidth(*text, textWidth);
     skDesc->SetText(texts.description);

@@ -10,6 +10,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/views/soldier/uisoldiermain.h"
 #include "battle/buff/magicnumber.h"
+#include "config/skills.h"
 #include "message/soldiers.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
@@ -23,16 +24,16 @@ namespace {
 // skill.
 std::string EffectText(const config::soldierskill& level) {
     const auto number = static_cast<double>(level.skLv(1));
-    return ApplyDesc(Skills().GetSkillTmpl(level.skId()).Text("desc"),
+    return ApplyDesc(Skills().GetSkillTmpl(level.skId()).desc(),
                      {{"lv", number}, {"magicNum", battle::GetNum(std::max(1.0, number))}});
 }
 }  // namespace
 
 void UITinySoldierUnite::Show(const Table& row) {
-    Table levels = row.Sub("conditions"), skill = Skills().GetSkillTmpl(row.Int("id"));
+    config::skill levels = row.Sub("conditions"), skill = Skills().GetSkillTmpl(row.Int("id"));
     int64_t level = row.Int("level");
     const config::soldierskill current(level > 0 ? levels.Sub(level) : nullptr), next(levels.Sub(level + 1));
-    lbName->SetText(skill.Text("name"));
+    lbName->SetText(skill.name());
     lbDesc->SetText(EffectText(level > 0 ? current : next));
     btLvup->SetTitle(GetDesc(level == 0 ? "激活" : "升级"));
 

@@ -4,6 +4,7 @@
 #include <set>
 #include <tuple>
 
+#include "config/tasks.h"
 #include "record/guide.h"
 #include "rules/tasks/taskmgr.h"
 
@@ -28,13 +29,13 @@ void AddFinishedTasks(ListRows& rows, int64_t chapterId) {
         bool finished = task->value() == -1 || task->completeTmplId() > 0;
         // A completed task whose reward isn't collected yet is in the list already.
         seen.insert(task->completeTmplId());
-        script::Table tmpl = Tasks().GetTaskTmpl(task->tmplId());
+        config::task tmpl = Tasks().GetTaskTmpl(task->tmplId());
         for (; tmpl; finished = true) {
-            int64_t id = tmpl.Int("id"), previous = tmpl.Int("prevId");
+            int64_t id = tmpl.id(), previous = tmpl.prevId();
             const bool waits = id == task->completeTmplId();  // already listed because of its reward
             if (finished && !waits && ChapterOf(id) == chapterId && seen.insert(id).second)
                 rows.emplace_back(script::Table::New(
-                    {{"tmplId", id}, {"value", tmpl.Int("value")}, {"completeTmplId", 0}, {"over", true}}));
+                    {{"tmplId", id}, {"value", tmpl.value()}, {"completeTmplId", 0}, {"over", true}}));
             tmpl = previous ? Tasks().GetTaskTmpl(previous) : nullptr;
         }
     }
@@ -42,10 +43,10 @@ void AddFinishedTasks(ListRows& rows, int64_t chapterId) {
 
 // Sort key. The lowest comes first.
 auto SortKey(const script::Value& row) {
-    script::Table tmpl = Tasks().GetTaskTmpl(row["tmplId"].Int());
-    int64_t sort = tmpl ? tmpl.Int("sort") : 0;
+    config::task tmpl = Tasks().GetTaskTmpl(row["tmplId"].Int());
+    int64_t sort = tmpl ? tmpl.sort() : 0;
     return std::tuple(row["over"].IsTrue(), !tmpl, sort != 1, !IsCollectable(row), sort,
-                      tmpl ? -tmpl.Int("id") : 0, -row["dataId"].Int());
+                      tmpl ? -tmpl.id() : 0, -row["dataId"].Int());
 }
 
 }  // namespace

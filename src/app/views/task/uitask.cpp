@@ -13,6 +13,7 @@
 #include "app/views/base/features.h"
 #include "app/views/task/tasklist.h"
 #include "app/views/task/uitinytask.h"
+#include "config/tasks.h"
 #include "message/tasks.h"
 #include "record/guide.h"
 #include "rules/economy/dropmanager.h"
@@ -42,7 +43,7 @@ class UITask final : public ViewBase {
 
     static constexpr Size cellSize{750, 105};
     std::shared_ptr<ListView> list;
-    script::Table chapter;
+    config::chapter chapter;
     int64_t progress = 0;
     bool isStoryShown = false;  // the story at the chapter's end has been shown
 
@@ -69,10 +70,10 @@ class UITask final : public ViewBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        const int64_t before = chapter ? chapter.Int("id") : 0;
+        const int64_t before = chapter ? chapter.id() : 0;
         chapter = Tasks().GetCurrentChapterId();
         if (!chapter) return;
-        int64_t id = chapter.Int("id"), needed = chapter.Int("value");
+        int64_t id = chapter.id(), needed = chapter.value();
         progress = Tasks().GetChapterValue()[id];
         bool allDone = progress >= needed && LastRewardedChapter() >= id;
         ShowHeader(allDone);
@@ -85,26 +86,26 @@ class UITask final : public ViewBase {
         if (id != before) list->ScrollToStart();
 
         constexpr int64_t lastTold = 2;  // last chapter that ends with a story
-        if (id > lastTold || chapter.Int("plot") <= 0 || !Tasks().HaveChapterReward() ||
+        if (id > lastTold || chapter.plot() <= 0 || !Tasks().HaveChapterReward() ||
             std::exchange(isStoryShown, true))
             return;
         ShowWhenScreenIsFree(ScreenPriority::Guide,
-                             WeakCallback([plot = chapter.Int("plot")] { Plots().ForceOpenPlot(plot); }));
+                             WeakCallback([plot = chapter.plot()] { Plots().ForceOpenPlot(plot); }));
     }
 
     void ShowHeader(bool allDone) {
-        SetLocalString(*cpPercent, progress, chapter.Int("value"));
-        if (chaptername) chaptername->SetText(chapter.Text("name"));
+        SetLocalString(*cpPercent, progress, chapter.value());
+        if (chaptername) chaptername->SetText(chapter.name());
         activityname->SetText(chapter.Text(chaptername ? "attrname" : "name"));
         if (chaptername) AvoidOverlap(*activityname, *chaptername);
         EnsureWrapWidth(*chapterDesc);
-        chapterDesc->SetText(chapter.Text("desc"));
-        GrayNode(*btnChapter, progress < chapter.Int("value"));
+        chapterDesc->SetText(chapter.desc());
+        GrayNode(*btnChapter, progress < chapter.value());
         ndChapter->SetVisible(!allDone);
         for (Node* node : {&*activityname, &*chapterDesc}) node->SetVisible(!allDone);
         for (Node* node : {&*lbChapterOver, &*activityOverName, &*chapterOverDesc}) node->SetVisible(allDone);
 
-        DropList rewards = ReadDrops(chapter.Sub("dropList"));
+        DropList rewards = ReadDrops(chapter.dropList());
         size_t index = 0;
         for (ChapterReward& slot : ndCpItem) {
             bool used = index < rewards.size();
@@ -144,11 +145,11 @@ class UITask final : public ViewBase {
 
     void TakeChapterReward() {
         if (!chapter) return;
-        if (progress < chapter.Int("value")) return FloatMsg("章节进度尚未完成", true);
-        if (LastRewardedChapter() == chapter.Int("id")) return FloatMsg("章节奖励已领取", true);
+        if (progress < chapter.value()) return FloatMsg("章节进度尚未完成", true);
+        if (LastRewardedChapter() == chapter.id()) return FloatMsg("章节奖励已领取", true);
         // Keeps the current chapter, since the records in the reply start the next one.
         AskServer(*this, request::Task_ChapterTake(), [this, taken = chapter] {
-            OpenFeature("activity.uiactivityget", taken.Sub("dropList"), script::Value(), taken.Int("id"));
+            OpenFeature("activity.uiactivityget", taken.dropList(), script::Value(), taken.id());
             CloseSecondaryView(*this);
         });
     }

@@ -7,6 +7,7 @@
 #include "app/models/steplists.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropflight.h"
+#include "config/tasks.h"
 #include "message/tasks.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
@@ -14,8 +15,8 @@
 
 using namespace engine;
 
-void FlyTaskRewards(const script::Table& task, Vec2 source) {
-    for (const Drop& reward : ReadDrops(task.Sub("reward"))) FlyDrop(reward, source);
+void FlyTaskRewards(const config::task& task, Vec2 source) {
+    for (const Drop& reward : ReadDrops(task.reward())) FlyDrop(reward, source);
 }
 
 void UITinyTask::onCreate(CallArgs) {

@@ -1,5 +1,6 @@
 // A row of the task list: description, progress and reward.
 #pragma once
+#include "config/names/tasks.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -28,4 +29,4 @@ class UITinyTask final : public ViewBase {
 };
 
 // Animates the rewards of a task template from `source` to the currency bars.
-void FlyTaskRewards(const script::Table& task, engine::Vec2 source);
+void FlyTaskRewards(const config::task& task, engine::Vec2 source);

@@ -4,6 +4,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
+#include "config/heroes.h"
 #include "rules/economy/tavernmgr.h"
 
 using namespace engine;
@@ -34,11 +35,11 @@ class UITavernExhibition final : public ViewBase {
     Maybe<Node> panelList{*this, "panelList"}, heroListNode{*this, "heroListNode"};
 
     void onCreate(CallArgs args) override {  // args: number of the exhibition
-        script::Table pool = Tavern().GetExhibitionTmpl(args[0].Int()), entries = script::Table::New();
+        config::tavernpage pool = Tavern().GetExhibitionTmpl(args[0].Int()), entries = script::Table::New();
         ListRows rows;
         for (int i = 1; i <= pool.Length(); ++i) {
-            rows.emplace_back(script::Table::New(
-                {{"idx", i}, {"tmplId", pool[i]}, {"recommend", i <= pool.Int("recommend")}}));
+            rows.emplace_back(
+                script::Table::New({{"idx", i}, {"tmplId", pool[i]}, {"recommend", i <= pool.recommend()}}));
             entries.Set(i, rows.back());
         }
         ListOptions options{

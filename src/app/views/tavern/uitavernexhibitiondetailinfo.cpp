@@ -11,6 +11,7 @@
 #include "app/views/hero/herotalent.h"
 #include "app/views/hero/uiherohead.h"
 #include "base/format.h"
+#include "config/heroes.h"
 #include "rules/hero/heromanager.h"
 
 using namespace engine;
@@ -47,7 +48,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
     Member<Widget> btSwapLeft{*this, "btSwapLeft"}, btSwapRight{*this, "btSwapRight"};
 
     int64_t tmplId = 0;
-    script::Table hero;
+    config::hero hero;
     std::vector<std::shared_ptr<TalentBadge>> badges;
 
     void onCreate(CallArgs args) override {  // args: entries {tmplId}, number of the first one to show
@@ -72,7 +73,7 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
     }
 
     void Refresh() {
-        const int64_t quality = hero.Int("quality");
+        const int64_t quality = hero.quality();
         if (ndFigure) ShowHeroFigure(*ndFigure, hero);
         if (heroIcon) ShowCutPortrait(*heroIcon, hero, PortraitStencil(*heroIcon, quality));
         ShowHeroDetails(*this, {.tmpl = hero});
@@ -97,10 +98,10 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
     void ShowTalents(int level) {
         std::vector<int64_t> chances;  // possible results of random talents
         for (int place = 1; place <= talent.Count(); ++place) {
-            script::Table given = hero.Sub("talent").Sub(place);
-            int64_t group = given ? given.Int("skillGrp") : 0;
-            if (given && given.Int("skill")) {
-                talent[place].setTalent(given.Int("skill"), level);
+            config::talentplace given = hero.talent().Sub(place);
+            int64_t group = given ? given.skillGrp() : 0;
+            if (given && given.skill()) {
+                talent[place].setTalent(given.skill(), level);
             } else if (group) {
                 talent[place].setTalent(HeroTalent::random, level);
                 script::Table skills = Config("herorandskill", group);

@@ -4,6 +4,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/tavern/rarehero.h"
+#include "config/heroes.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -26,11 +27,11 @@ class UITavernRareHero final : public ViewBase {
 
     // args: template, level, target position on the screen, callback
     void onCreate(CallArgs args) override {
-        script::Table hero = args[0].AsTable();
-        int quality = static_cast<int>(hero.Int("quality"));
+        config::hero hero = args[0].AsTable();
+        int quality = static_cast<int>(hero.quality());
         ShowHeroFigure(*heroIcon, hero);
         SetQuality(*heroQuality, quality);
-        heroName->SetText(hero.Text("name"));
+        heroName->SetText(hero.name());
         SetLocalString(*heroLevel, args[1]);
         effect = quality >= 5 ? "skeleton/ui/recruit2" : "skeleton/ui/recruit";
         SetSkeletonAnima(*nodeEffect, effect, "start",

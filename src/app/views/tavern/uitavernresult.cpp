@@ -15,6 +15,7 @@
 #include "app/views/tavern/drawprice.h"
 #include "app/views/tavern/rarehero.h"
 #include "app/views/tavern/uitavernresultnode.h"
+#include "config/heroes.h"
 #include "engine/button.h"
 #include "message/city.h"
 #include "rules/economy/tavernmgr.h"
@@ -116,8 +117,8 @@ class UITavernResult final : public ViewBase {
         Kept<void()> next = WeakCallback([this, index] { RevealResult(index + 1); });
         int64_t kind = GetRootDropType(result.type);
         if (kind != DROP_TYPE::Hero && kind != DROP_TYPE::HeroSoul) return card.Show("", "", next);
-        script::Table hero = Heroes().GetHeroTemplate(result.param);
-        int64_t quality = hero.Int("quality");
+        config::hero hero = Heroes().GetHeroTemplate(result.param);
+        int64_t quality = hero.quality();
         if (kind == DROP_TYPE::Hero && quality >= rareQuality) {
             ShowRareHero(hero, heroLv, card.ToWorld({}),
                          WeakCallback([&card, next] { card.Show("", "", next); }));

@@ -12,6 +12,8 @@
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/heroparts.h"
 #include "base/format.h"
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/hero/heromanager.h"
@@ -31,15 +33,15 @@ void HeroDetails::Show(const PtrTo<record::hero>& hero) {
     ShowSkills(hero, tmpl);
 }
 
-void HeroDetails::ShowTalents(const PtrTo<record::hero>& hero, const Table& tmpl) {
-    int level = Heroes().GetTalentLv(tmpl.Int("quality"), static_cast<int>(hero->star()));
-    Table own = tmpl.Sub("talent");
+void HeroDetails::ShowTalents(const PtrTo<record::hero>& hero, const config::hero& tmpl) {
+    int level = Heroes().GetTalentLv(tmpl.quality(), static_cast<int>(hero->star()));
+    Table own = tmpl.talent();
     for (int i = 1; i <= talent.Count(); ++i) {
-        Table fixed = own ? own.Sub(i) : nullptr;
+        config::talentplace fixed = own ? own.Sub(i) : nullptr;
         auto rolled = OneRecord<record::herotalent>({.heroId = hero->dataId(), .pos = i});
         std::optional<int64_t> skill;
-        if (fixed && fixed.Int("skill"))
-            skill = fixed.Int("skill");
+        if (fixed && fixed.skill())
+            skill = fixed.skill();
         else if (rolled)
             skill = rolled->tmplId();
         talent[i].setTalent(skill, level);
@@ -56,13 +58,13 @@ void HeroDetails::ShowAttributes(const PtrTo<record::hero>& hero, const Table& t
     }
 }
 
-void HeroDetails::ShowSkills(const PtrTo<record::hero>& hero, const Table& tmpl) {
+void HeroDetails::ShowSkills(const PtrTo<record::hero>& hero, const config::hero& tmpl) {
     for (int i = 1; i <= heroSkill.Count(); ++i) {
-        Table open = Heroes().GetSkillPosOpenTmpl(tmpl.Int("quality"), i);
+        config::skillplace open = Heroes().GetSkillPosOpenTmpl(tmpl.quality(), i);
         heroSkill[i].Root().SetVisible(static_cast<bool>(open));
         if (!open) continue;
         auto learned = OneRecord<record::heroskill>({.heroId = hero->dataId(), .pos = i});
-        bool isLocked = hero->star() < open.Int("star");
+        bool isLocked = hero->star() < open.star();
         if (isLocked || !learned)
             ShowNoSkill(heroSkill[i], isLocked);
         else
@@ -86,18 +88,18 @@ void HeroDetails::ShowNoSkill(SkillSlot& slot, bool isLocked) {
 
 void HeroDetails::ShowSkill(SkillSlot& slot, const PtrTo<record::hero>& hero, int64_t id, int64_t level) {
     constexpr Color white{255, 255, 255};
-    Table skill = Skills().GetSkillTmpl(id);
+    config::skill skill = Skills().GetSkillTmpl(id);
     if (!skill) return ShowNoSkill(slot, false);
     auto extra = static_cast<int64_t>(
         Heroes().GetHeroSkillExLevel(id, hero->tmplId(), static_cast<int>(hero->star()), hero->dataId()));
-    auto quality = static_cast<int>(skill.Int("quality"));
+    auto quality = static_cast<int>(skill.quality());
     GrayNode(slot.Root(), false);
     SetQuality(*slot.skQuality, quality);
     SetQuality(*slot.skName, quality);
-    SetIcon(*slot.skIcon, "skill/" + skill.Text("icon"));
-    SetIcon(*slot.skSchool, "skill/school_" + skill.Text("school"));
+    SetIcon(*slot.skIcon, "skill/" + skill.icon());
+    SetIcon(*slot.skSchool, "skill/school_" + std::to_string(skill.school()));
     SetIcon(*slot.skState, "");
-    slot.skName->SetText(skill.Text("name"));
+    slot.skName->SetText(skill.name());
     slot.skLevel->SetText(std::to_string(level + extra));
     slot.skLevel->SetSignalColor(extra > 0 ? raisedSkillColor : white);
     Node& node = slot.Root();

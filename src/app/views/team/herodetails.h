@@ -2,6 +2,7 @@
 #pragma once
 #include "app/views/hero/herotalent.h"
 #include "app/views/hero/uiherohead.h"
+#include "config/names/heroes.h"
 #include "record/names/army.h"
 #include "rules/records/records.h"
 
@@ -21,9 +22,9 @@ class HeroDetails {
             skSchool{*this, "skSchool"}, skState{*this, "skState"};
         Member<engine::Text> skName{*this, "skName"}, skLevel{*this, "skLevel"};
     };
-    void ShowTalents(const PtrTo<record::hero>& hero, const script::Table& tmpl);
+    void ShowTalents(const PtrTo<record::hero>& hero, const config::hero& tmpl);
     void ShowAttributes(const PtrTo<record::hero>& hero, const script::Table& tmpl);
-    void ShowSkills(const PtrTo<record::hero>& hero, const script::Table& tmpl);
+    void ShowSkills(const PtrTo<record::hero>& hero, const config::hero& tmpl);
     void ShowSkill(SkillSlot& slot, const PtrTo<record::hero>& hero, int64_t skill, int64_t level);
     static void ShowNoSkill(SkillSlot& slot, bool isLocked);
 

@@ -5,6 +5,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/team/uiteamsoldier.h"
+#include "config/skills.h"
 #include "record/army.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/amounttext.h"
@@ -27,9 +28,9 @@ void UIHomeSoldier::Update(const std::optional<Formation::Troop>& stack, const P
     SetSoldierLevelTag(tmplId, level, {&*labelLv, &*lbSubLevel});
     labelStar->SetText(std::to_string(star));
     SetLocalString(*labelAmount, SoldierAmountText(static_cast<double>(stack->amount)));
-    script::Table talent = hero ? Soldiers().GetMatchingTalent(hero, tmpl, level, star) : nullptr;
+    config::skill talent = hero ? Soldiers().GetMatchingTalent(hero, tmpl, level, star) : nullptr;
     imgSkillMatch->SetVisible(static_cast<bool>(talent));
-    if (talent) SetIcon(*ndSkillIcon, "skill/" + talent.Text("icon") + "b");
+    if (talent) SetIcon(*ndSkillIcon, "skill/" + talent.icon() + "b");
 }
 
 namespace {

@@ -9,6 +9,7 @@
 #include "app/models/askforpayment.h"
 #include "app/views/base/modelinits.h"
 #include "app/views/base/soldierwidgets.h"
+#include "config/heroes.h"
 #include "message/soldiers.h"
 #include "record/army.h"
 #include "rules/army/soldiermanager.h"
@@ -50,7 +51,7 @@ void UITinyVeteranSoldier::Show(const Table& group) {
     CenterWithParent({&*soldierLevel, &*soldierSubLv, &*soldierLevelNext, &*soldierSubLvNext});
     auto team = teamId ? GetRecord<record::team>(teamId) : nullptr;
     auto hero = team ? GetRecord<record::hero>(team->heroId()) : nullptr;
-    SetLocalString(*heroName, hero ? Heroes().GetHeroTemplate(hero->tmplId()).Text("name") : GetDesc("家园"));
+    SetLocalString(*heroName, hero ? Heroes().GetHeroTemplate(hero->tmplId()).name() : GetDesc("家园"));
 
     lyHomeSoldier->SetVisible(teamId == 0);
     lyTeamSoldier->SetVisible(teamId != 0);

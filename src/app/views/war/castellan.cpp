@@ -70,11 +70,10 @@ void ConfirmChallenge(int64_t city, Kept<void()> challenge) {
     const auto joiner = War().Joiner();
     const int64_t held = joiner ? joiner->castellanCityId() : 0;
     if (held == 0 || held == city) return challenge();
-    Confirm(
-        {.text = GetDesc("确定放弃先前占领的{1}城的城主吗", GetDesc(War().GetWarMapTmpl(held).Text("name"))),
-         .cancel = std::move(challenge),
-         .okTitle = "再想想",
-         .cancelTitle = "确定放弃"});
+    Confirm({.text = GetDesc("确定放弃先前占领的{1}城的城主吗", GetDesc(War().GetWarMapTmpl(held).name())),
+             .cancel = std::move(challenge),
+             .okTitle = "再想想",
+             .cancelTitle = "确定放弃"});
 }
 
 void Challenge(int64_t city, const script::Table& defender, const std::vector<int64_t>& teams) {

@@ -2,11 +2,12 @@
 
 #include "app/controls/binding.h"
 #include "app/views/base/currencywidgets.h"
+#include "config/warmap.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/war/warrecords.h"
 
 void CityIncome::Show(int64_t city, bool withBonus) {
-    const script::Table ore = War().GetWarMapTmpl(city).Sub("ore");
+    const script::Table ore = War().GetWarMapTmpl(city).ore();
     const bool isHoly = withBonus && HolyCity(city);
     for (int i = 1; i <= ndIncome.Count(); ++i) {
         Slot& slot = ndIncome[i];

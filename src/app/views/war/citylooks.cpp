@@ -7,6 +7,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/features.h"
+#include "config/warmap.h"
 #include "message/warmap.h"
 #include "record/warmap.h"
 #include "rules/tables/localization.h"
@@ -49,9 +50,9 @@ CityState::CityState(Scope& panel)
 
 void CityState::Start(int64_t city) {
     city_ = city;
-    const script::Table row = War().GetWarMapTmpl(city);
-    SetLocalString(*lbName, GetDesc(row.Text("name")), row.Int("level"));
-    SetLocalString(*lbForce, row.Int("force"));
+    const config::warcity row = War().GetWarMapTmpl(city);
+    SetLocalString(*lbName, GetDesc(row.name()), row.level());
+    SetLocalString(*lbForce, row.force());
     AvoidOverlap(*lbForce, *lbName);
 }
 

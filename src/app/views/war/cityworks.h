@@ -2,7 +2,8 @@
 #pragma once
 #include <string>
 
+#include "config/names/alliance.h"
 #include "script/value.h"
 
 script::Table WorksOfCityLevel(int64_t cityLevel);  // list of {name, income}; null for some levels
-script::Table WorkOfCityLevel(int64_t cityLevel, int64_t work);
+config::citypost WorkOfCityLevel(int64_t cityLevel, int64_t work);

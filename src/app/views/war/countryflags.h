@@ -4,6 +4,7 @@
 
 #include "app/controls/layoutlook.h"
 #include "app/controls/portraitutil.h"
+#include "config/season.h"
 #include "engine/button.h"
 #include "packages/mvc/scope.h"
 #include "rules/war/campaignmapmgr.h"
@@ -14,9 +15,9 @@ struct CountryFlag : Scope {
 
 inline void ShowCountryFlags(const Members<CountryFlag>& flags,
                              const std::function<void(int country)>& choose) {
-    const script::Table season = War().GetWarCampaignTmpl();
+    const config::season season = War().GetWarCampaignTmpl();
     for (int country = 1; country <= flags.Count(); ++country) {
-        flags[country].Root().SetVisible(!season || country <= season.Int("countryAmt"));
+        flags[country].Root().SetVisible(!season || country <= season.countryAmt());
         flags[country].imgSelect->SetVisible(false);
         SetIcon(*flags[country].ndFlag, "nation/flag" + std::to_string(country));
         if (choose) flags[country].RootAs<engine::Button>().OnClick([choose, country] { choose(country); });

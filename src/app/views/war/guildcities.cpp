@@ -5,6 +5,7 @@
 #include "app/views/alliance/uiflag.h"
 #include "app/views/campaignmap/nodecity.h"
 #include "app/views/war/citylooks.h"
+#include "config/warmap.h"
 #include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
@@ -31,9 +32,9 @@ void ShowHolder(const PtrTo<record::guild>& guild, Text& name, Node& flag) {
 
 void CityPicture::Show(int64_t city) {
     if (!name) return ShowCityNode(city);
-    const script::Table row = War().GetWarMapTmpl(city);
+    const config::warcity row = War().GetWarMapTmpl(city);
     ShowCityPicture(*icon, city);
-    SetLocalString(*name, GetDesc(row.Text("name")), row.Int("level"));
+    SetLocalString(*name, GetDesc(row.name()), row.level());
     crown->SetVisible(OneRecord<record::dsplayercity>({.memPlayerId = PlayerId(), .cityId = city}) !=
                       nullptr);
 }

@@ -1,6 +1,7 @@
 #include "app/views/war/minimapcities.h"
 
 #include "app/controls/signalcolors.h"
+#include "config/warmap.h"
 #include "engine/action.h"
 #include "engine/palette.h"
 #include "engine/text.h"
@@ -30,7 +31,7 @@ MarkedCity KingsMark() {
 std::string DefaultCityFrame(int64_t city, int64_t owner, const MarkedCity& mark) {
     if (city == mark.city) return owner == War().CountryId() ? "dacheng9" : "dacheng8";
     if (!War().IsWarBigCity(city)) return "xiaocheng";
-    return LogicGlobalDef.List("War_Mini_Map_Icon").Text(War().GetWarMapTmpl(city).Int("level"));
+    return LogicGlobalDef.List("War_Mini_Map_Icon").Text(War().GetWarMapTmpl(city).level());
 }
 std::string PictureOf(const std::string& frame) {
     return "campaign/" + frame + (frame.ends_with(".png") ? "" : ".png");
@@ -134,14 +135,13 @@ void MiniMapCities::AddNames() {
     for (const auto& [id, city] : cities_)
         if (War().IsWarBigCity(id)) large.push_back(id);
     std::ranges::stable_sort(large, std::greater(), [own](int64_t id) {
-        return std::tuple(id == own, War().IsCityHomePlace(id), War().GetWarMapTmpl(id).Int("level"));
+        return std::tuple(id == own, War().IsCityHomePlace(id), War().GetWarMapTmpl(id).level());
     });
     std::vector<Rect> taken;
     for (int64_t id : large) taken.push_back(cities_[id].dot->Box());
     for (int64_t id : large) {
         constexpr float below = 28, size = 16;
-        auto name =
-            New<Text>(GetDesc(War().GetWarMapTmpl(id).Text("name")), static_cast<int>(size), boldFont);
+        auto name = New<Text>(GetDesc(War().GetWarMapTmpl(id).name()), static_cast<int>(size), boldFont);
         name->SetOutline(PaletteColor("ink"), 2);
         if (id == own) name->SetTextColor(PaletteColor("gold"));
         name->SetPosition(cities_[id].dot->Position() - Vec2{0, below});

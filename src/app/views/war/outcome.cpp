@@ -5,6 +5,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/war/citylooks.h"
+#include "config/warmap.h"
 #include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -33,8 +34,8 @@ CityOutcome::CityOutcome(Scope& view)
 void CityOutcome::ShowCity(int64_t city) {
     const auto record = War().City(city);
     const int64_t holder = record ? record->countryId() : 0;
-    const script::Table row = War().GetWarMapTmpl(city);
-    SetLocalString(*lbCityName_, row ? GetDesc(row.Text("name")) : "");
+    const config::warcity row = War().GetWarMapTmpl(city);
+    SetLocalString(*lbCityName_, row ? GetDesc(row.name()) : "");
     SetIcon(*ndFlag_, "nation/flag" + std::to_string(holder));
     SetLocalString(*lbWinCountryName_, War().GetHomePlaceName(holder));
     AvoidOverlap(*lbWinCountryName_, *lbCityName_);

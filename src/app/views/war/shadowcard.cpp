@@ -1,6 +1,7 @@
 #include "app/views/war/shadowcard.h"
 
 #include "app/controls/binding.h"
+#include "config/warmap.h"
 #include "record/army.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -12,7 +13,7 @@ void ShadowCard::Show(const CityShadows::Shadow& shadow) {
         script::Table::New(
             {{"tmplId", team.heroTmplId()}, {"level", team.heroLevel()}, {"star", team.heroStar()}}),
         {.removable = true});
-    SetLocalString(*lbLocate, GetDesc(War().GetWarMapTmpl(shadow.city).Text("name")));
+    SetLocalString(*lbLocate, GetDesc(War().GetWarMapTmpl(shadow.city).name()));
     int64_t alive = 0, all = 0;
     for (const auto& stack : AllRecords<record::dsArmyteamsoldier>({.teamId = team.dataId()})) {
         all += stack->amount();

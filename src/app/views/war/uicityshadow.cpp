@@ -16,6 +16,7 @@
 #include "app/views/combat/soldierslots.h"
 #include "app/views/hero/heroparts.h"
 #include "app/views/war/shadowcard.h"
+#include "config/warmap.h"
 #include "engine/button.h"
 #include "message/warmap.h"
 #include "record/army.h"
@@ -116,7 +117,7 @@ class UICityShadow final : public ViewBase {
                      {window.GetSize().width, aroundRows + lyTeam[1].Root().Parent()->GetSize().height});
     }
 
-    double Price() const { return War().GetWarCityBuildingPowerTmpl(cityId).Number("shadowSilver"); }
+    double Price() const { return War().GetWarCityBuildingPowerTmpl(cityId).shadowSilver(); }
 
     void ShowTeam(TeamLine& line, const PtrTo<record::team>& team) {
         if (const auto hero = GetRecord<record::hero>(team->heroId())) {
@@ -147,7 +148,7 @@ class UICityShadow final : public ViewBase {
                                                 .teamId = team.dataId()},
                   [this] {
                       const int64_t devotion =
-                          War().GetWarCityBuildingPowerTmpl(cityId).Int("rewardCountryDevote");
+                          War().GetWarCityBuildingPowerTmpl(cityId).rewardCountryDevote();
                       FloatMsg(GetDesc("获得{1}国家贡献", devotion), true);
                   });
     }

@@ -18,6 +18,9 @@
 #include "app/views/war/castellan.h"
 #include "app/views/war/citylooks.h"
 #include "base/format.h"
+#include "config/heroes.h"
+#include "config/season.h"
+#include "config/warmap.h"
 #include "engine/skeleton.h"
 #include "message/warmap.h"
 #include "record/player.h"
@@ -115,7 +118,7 @@ void UIHintCityWar::onCreate(CallArgs args) {  // args: city
             isOwn && WarTutorial().RealCityOf(box.city) == WarTutorial().RealCityOf(cityId) && !box.HasArmy();
         return waits ? GuidePlace{Button[MOVE].Root().Self()} : GuidePlace{};
     });
-    if (War().GetWarMapTmpl(cityId).Int("durable") > 0) GetManager<GuideMgr>().Trigger();
+    if (War().GetWarMapTmpl(cityId).durable() > 0) GetManager<GuideMgr>().Trigger();
     if (WarTutorial().checkBigCityState() == GuideWarMgr::BigCityLeft) lightButton(WAR);
 }
 
@@ -134,13 +137,13 @@ const script::Methods* UIHintCityWar::ScriptMethods() const {
 }
 
 void UIHintCityWar::ShowName() {
-    const script::Table row = War().GetWarMapTmpl(cityId);
-    const std::string name = GetDesc(row.Text("name"));
+    const config::warcity row = War().GetWarMapTmpl(cityId);
+    const std::string name = GetDesc(row.name());
     if (War().IsCityHomePlace(cityId))
         lbName->SetText(name);
     else
-        SetLocalString(*lbName, name, row.Int("level"));
-    SetLocalString(*lbForce, row.Int("force"));
+        SetLocalString(*lbName, name, row.level());
+    SetLocalString(*lbForce, row.force());
     lyDurable->SetVisible(isBig);
 }
 
@@ -244,8 +247,8 @@ void UIHintCityWar::Choose(int option) {
         default: break;
     }
     if (!hasOffice) return FloatMsg("需要是国家官员才可使用此功能", false);
-    const script::Table season = War().GetWarCampaignTmpl();
-    const bool withoutInspiration = season && season.Int("noInspire") == 1;
+    const config::season season = War().GetWarCampaignTmpl();
+    const bool withoutInspiration = season && season.noInspire() == 1;
     OpenFeature(withoutInspiration ? "war.country.uicountryofficeorder2" : "war.country.uicountryofficeorder",
                 cityId);
 }
@@ -257,7 +260,7 @@ void UIHintCityWar::ShowCastellan() {
     btCastellan->SetVisible(!seat.IsOwn() && !WarTutorial().isGuide);
     if (!seat.Holder()) return void(SetIcon(*ndCastellanHead, "head/311"));
     if (const script::Table hero = seat.Hero())
-        SetIcon(*ndCastellanHead, "head/" + Heroes().GetHeroTemplate(hero.Int("tmplId")).Text("icon"));
+        SetIcon(*ndCastellanHead, "head/" + Heroes().GetHeroTemplate(hero.Int("tmplId")).icon());
 }
 
 void UIHintCityWar::Challenge() {

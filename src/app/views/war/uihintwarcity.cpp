@@ -3,6 +3,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/cityincome.h"
 #include "app/views/war/guildcities.h"
+#include "config/warmap.h"
 #include "engine/button.h"
 #include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
@@ -26,8 +27,8 @@ class UIHintWarCity final : public HintBase {
         if (!holder.isDark && !holder.guild)
             throw base::Mismatch("city %d belongs to an unknown alliance", city);
         ShowHolder(holder.guild, *lbGuildName, *ndFlag);
-        const script::Table row = War().GetWarMapTmpl(city);
-        SetLocalString(*lbCityName, GetDesc(row.Text("name")), row.Int("level"));
+        const config::warcity row = War().GetWarMapTmpl(city);
+        SetLocalString(*lbCityName, GetDesc(row.name()), row.level());
         income.Show(city, false);
         const auto member = OwnMembership();
         const bool isOwn = member && holder.guild && member->guildId() == holder.guild->dataId();

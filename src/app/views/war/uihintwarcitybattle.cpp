@@ -3,6 +3,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/war/guildcities.h"
+#include "config/warmap.h"
 #include "engine/button.h"
 #include "record/alliance.h"
 #include "rules/tables/localization.h"
@@ -27,8 +28,8 @@ class UIHintWarCityBattle final : public HintBase {
         const auto attacker = declared ? GetRecord<record::guild>(declared->guildId()) : nullptr;
         if (!attacker || (!holder.isDark && !holder.guild))
             throw base::Mismatch("there is no battle for city %d", city);
-        const script::Table row = War().GetWarMapTmpl(city);
-        SetLocalString(*lbCityName, GetDesc(row.Text("name")), row.Int("level"));
+        const config::warcity row = War().GetWarMapTmpl(city);
+        SetLocalString(*lbCityName, GetDesc(row.name()), row.level());
         SetIcon(*ndIconDef, "other/defence1");
         SetIcon(*ndIconAtk, "other/attack1");
         ShowHolder(holder.guild, *lbGuildNameDef, *ndFlagDef);

@@ -7,6 +7,7 @@
 #include "app/views/base/soldierwidgets.h"
 #include "app/views/war/barrierteams.h"
 #include "base/log.h"
+#include "config/lands.h"
 #include "engine/button.h"
 #include "record/army.h"
 #include "record/warmap.h"
@@ -46,10 +47,10 @@ class UIHintWarPathBreak final : public HintBase {
     }
 
     void ShowGuards(int64_t monsterId) {
-        const script::Table monster = CombatTeams().GetMonsterTemplate(monsterId);
+        const config::guards monster = CombatTeams().GetMonsterTemplate(monsterId);
         if (!monster) return printMismatch("can't find monster template %d", monsterId);
         constexpr int64_t levelsOf = 1101;  // the guards' level is shown like a level of this soldier type
-        SetSoldierLevelTag(levelsOf, monster.Int("level"), {.whole = &*labelEnemyLv});
+        SetSoldierLevelTag(levelsOf, monster.level(), {.whole = &*labelEnemyLv});
         int teams = 0;
         for (const char* team : {"team1", "team2", "team3"}) teams += monster.Int(team) > 0;
         SetLocalString(*labelEnemyNum, teams);

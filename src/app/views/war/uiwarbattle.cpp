@@ -13,6 +13,7 @@
 #include "app/views/war/battle/cityoverlay.h"
 #include "app/views/war/battle/heldbattle.h"
 #include "app/views/war/battle/teamdrops.h"
+#include "config/warmap.h"
 #include "message/battles.h"
 #include "record/battles.h"
 #include "record/warmap.h"
@@ -88,8 +89,8 @@ class UIWarBattle final : public ViewBase {
     // ---- the wall
 
     double FullWallStrength() const {
-        const script::Table row = War().GetWarMapTmpl(cityId);
-        return row ? row.Number("durable") : 0;
+        const config::warcity row = War().GetWarMapTmpl(cityId);
+        return row ? static_cast<double>(row.durable()) : 0;
     }
     bool HasWall() const { return FullWallStrength() > 0; }
     BattleWall::Strength Strength() const {

@@ -90,7 +90,7 @@ class UIWarBattleBefore final : public ViewBase {
 
     // ---- the city's strength, which recovers in big cities
 
-    double WallWithoutBonus() const { return War().CityDefenceTmpl(cityId).Number("durable"); }
+    double WallWithoutBonus() const { return static_cast<double>(War().CityDefenceTmpl(cityId).durable()); }
 
     void ShowStrength() {
         const auto city = War().City(cityId);

@@ -14,6 +14,7 @@
 #include "app/views/war/battle/citymarks.h"
 #include "app/views/war/battle/defencelines.h"
 #include "app/views/war/battle/ownteams.h"
+#include "config/warmap.h"
 #include "engine/engine.h"
 #include "message/season.h"
 #include "record/army.h"
@@ -44,7 +45,7 @@ class UIWarBattleGuide final : public ViewBase {
     BattleWall wall{*this, BattleWall::onLine};
     DefenceLines lines{*this};
     std::optional<CapitalDefence> defence;
-    script::Table warGuideTmpl;
+    config::capitaldefence warGuideTmpl;
     int64_t cityId = 0;
     bool isOver = false;
 
@@ -55,7 +56,7 @@ class UIWarBattleGuide final : public ViewBase {
             hidden->SetVisible(false);
         btClose->OnClick([] { ViewStack.openBottom(); });
         HoldScreen(*this);
-        const double durable = War().GetWarMapTmpl(cityId).Number("durable");
+        const double durable = static_cast<double>(War().GetWarMapTmpl(cityId).durable());
         ground.Open(cityId, durable > 0, lines.ndPosAtk[lines.ndPosAtk.Count()],
                     lines.ndPosDef[lines.ndPosDef.Count()]);
         lines.isDragged = [this] { return ground.Camera().m_bTouchMoved; };
@@ -63,7 +64,7 @@ class UIWarBattleGuide final : public ViewBase {
 
         warGuideTmpl = FirstRow(Config("war/warguide"));
         defence.emplace(warGuideTmpl, War().CountryId());
-        defence->onFirstWin = [this] { Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("dispatchOpt")); };
+        defence->onFirstWin = [this] { Steps().DoTaskTmplGoTo(warGuideTmpl.dispatchOpt()); };
         defence->onNoAttacker = [this] { AskServer(*this, request::WarGuide_End()); };
         // If no team can be sent, the hand points at the close button: the player must get new soldiers or
         // wait for teams that are away.
@@ -77,7 +78,7 @@ class UIWarBattleGuide final : public ViewBase {
         SetFrequenceCall(*this, 1, [this] { Tick(); });
         CallLater(WeakCallback([this] {
             ReleaseScreen(*this);
-            Steps().DoTaskTmplGoTo(warGuideTmpl.Sub("enterOpt"));
+            Steps().DoTaskTmplGoTo(warGuideTmpl.enterOpt());
         }));
     }
 
@@ -145,7 +146,7 @@ class UIWarBattleGuide final : public ViewBase {
 
     void ShowResult() {
         if (std::exchange(isOver, true)) return;
-        const auto leave = [options = warGuideTmpl.Sub("leaveOpt")](CallArgs) -> script::Value {
+        const auto leave = [options = warGuideTmpl.leaveOpt()](CallArgs) -> script::Value {
             Steps().DoTaskTmplGoTo(options);
             ViewStack.openBottom();
             return {};

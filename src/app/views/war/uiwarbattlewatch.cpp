@@ -9,6 +9,7 @@
 #include "app/views/combat/combatwatchscene.h"
 #include "app/views/war/battle/heldbattle.h"
 #include "app/views/war/battle/teamcards.h"
+#include "config/skills.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"

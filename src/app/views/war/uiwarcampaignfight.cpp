@@ -7,6 +7,7 @@
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/eventscores.h"
 #include "app/views/war/eventstart.h"
+#include "config/season.h"
 #include "engine/button.h"
 #include "message/warmap.h"
 #include "record/season.h"
@@ -67,19 +68,19 @@ class UIWarCampaignFight final : public ViewBase {
 
     void ShowTiers() {
         constexpr int64_t open = 1000;  // tiers that end beyond this rank are shown as open-ended
-        script::Table season = War().GetWarCampaignTmpl(), rules = War().GetWarCountryFightTmpl();
-        script::Table tiers =
-            season && rules ? rules.Sub("succDrop").Sub(season.Int("warLevel")) : script::Table();
+        const config::season season = War().GetWarCampaignTmpl();
+        const config::frontierrewards rules = War().GetWarCountryFightTmpl();
+        script::Table tiers = season && rules ? rules.succDrop().Sub(season.warLevel()) : script::Table();
         int64_t first = 1;
         for (int i = 1; i <= lyTier.Count(); ++i) {
-            script::Table tier = tiers ? tiers.Sub(i) : script::Table();
+            config::frontierreward tier = tiers ? tiers.Sub(i) : script::Table();
             lyTier[i].Root().SetVisible(static_cast<bool>(tier));
             if (!tier) continue;
-            int64_t last = tier.Int("toRank");
+            int64_t last = tier.toRank();
             lyTier[i].lbRange->SetText(last > open ? GetDesc("{1}+", first)
                                                    : GetDesc("{1}-{2}", first, last));
             first = last + 1;
-            ShowRewards(lyTier[i].drop, ReadDrops(tier.Sub("dropList")));
+            ShowRewards(lyTier[i].drop, ReadDrops(tier.dropList()));
         }
     }
 

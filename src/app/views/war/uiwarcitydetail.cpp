@@ -8,6 +8,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/castellan.h"
 #include "app/views/war/citylooks.h"
+#include "config/warmap.h"
 #include "engine/loadingbar.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencytypes.h"
@@ -57,7 +58,7 @@ class UIWarCityDetail final : public ViewBase {
         GrayNode(castellan.Challenge(), !HasFief(cityId));
         GrayNode(*btShadow, WarStage() > SeasonStage::First);
         btMove->SetVisible(War().GetPlayerHomeCityId() != cityId);
-        const int64_t room = War().GetWarCityBuildingPowerTmpl(cityId).Int("allpowernum");
+        const int64_t room = War().GetWarCityBuildingPowerTmpl(cityId).allpowernum();
         lyPower->SetVisible(room < unlimitedFiefs);
         lyPowerNoLimit->SetVisible(room >= unlimitedFiefs);
         const int64_t all =

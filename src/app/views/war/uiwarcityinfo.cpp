@@ -1,4 +1,6 @@
 #include "app/controls/askserver.h"
+#include "config/alliance.h"
+#include "config/warmap.h"
 #include "message/warmap.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
@@ -36,12 +38,12 @@ class UIWarCityInfo final : public ViewBase {
         const CityHolder holder(cityId);
         if (!holder.guild) throw base::Mismatch("wrong player no guild");
         if (!War().GetCityConfig(cityId)) throw base::Mismatch("there is no alliance city %d", cityId);
-        const script::Table row = War().GetWarMapTmpl(cityId);
-        level = row.Int("level");
-        lbCityName->SetText(GetDesc(row.Text("name")));
+        const config::warcity row = War().GetWarMapTmpl(cityId);
+        level = row.level();
+        lbCityName->SetText(GetDesc(row.name()));
         SetLocalString(*lbCityLevel, level);
         AvoidOverlap(*lbCityLevel, *lbCityName);
-        SetLocalString(*lbForce, row.Int("force"));
+        SetLocalString(*lbForce, row.force());
         AvoidOverlap(*lbForce, *lbCityLevel);
 
         list = AddList(*lyCityPlayer,
@@ -73,10 +75,10 @@ class UIWarCityInfo final : public ViewBase {
         const auto own = OneRecord<record::dsplayercity>({.memPlayerId = PlayerId(), .cityId = cityId});
         btTrans->SetVisible(!own);
         btDismiss->SetVisible(own != nullptr);
-        const script::Table work = own ? WorkOfCityLevel(level, own->cityWork()) : script::Table();
+        const config::citypost work = own ? WorkOfCityLevel(level, own->cityWork()) : script::Table();
         lbWorkIncome->SetVisible(static_cast<bool>(work));
         btWorkInfo->SetVisible(static_cast<bool>(work));
-        if (work) SetLocalString(*lbWorkIncome, work.Int("income"));
+        if (work) SetLocalString(*lbWorkIncome, work.income());
     }
 
     void MoveCastle(int64_t city, const char* success) {

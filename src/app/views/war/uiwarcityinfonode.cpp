@@ -4,18 +4,19 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
 #include "app/views/war/cityworks.h"
+#include "config/alliance.h"
 #include "record/alliance.h"
 #include "rules/tables/localization.h"
 
 void UIWarCityInfoNode::onCreate(CallArgs) { SetIcon(*ndDevote, "other/devote"); }
 
 void UIWarCityInfoNode::onUpdate(int64_t cityLevel, const record::dsplayercity& resident) {
-    const script::Table work = WorkOfCityLevel(cityLevel, resident.cityWork());
+    const config::citypost work = WorkOfCityLevel(cityLevel, resident.cityWork());
     lbWork->SetVisible(static_cast<bool>(work));
     lbIncome->SetVisible(static_cast<bool>(work));
     if (work) {
-        lbWork->SetText(GetDesc(work.Text("name")));
-        SetLocalString(*lbIncome, work.Int("income"));
+        lbWork->SetText(GetDesc(work.name()));
+        SetLocalString(*lbIncome, work.income());
     }
     const auto member = OneRecord<record::guildmember>({.memPlayerId = resident.memPlayerId()});
     const TextTail level(*lbName, *lbLevel);

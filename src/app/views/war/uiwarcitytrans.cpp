@@ -7,6 +7,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
+#include "config/warmap.h"
 #include "engine/button.h"
 #include "message/warmap.h"
 #include "record/season.h"
@@ -44,10 +45,10 @@ class UIWarCityTrans final : public ViewBase {
     }
 
     static void ShowCity(City& slot, int64_t id) {
-        const script::Table row = War().GetWarMapTmpl(id);
+        const config::warcity row = War().GetWarMapTmpl(id);
         if (const WarMapConfig::City* place = War().GetCityConfig(id))
             SetIcon(*slot.ndIcon, "#" + place->icon);
-        SetLocalString(*slot.lbName, GetDesc(row.Text("name")), row.Int("level"));
+        SetLocalString(*slot.lbName, GetDesc(row.name()), row.level());
         slot.lyRes->SetVisible(false);
     }
 

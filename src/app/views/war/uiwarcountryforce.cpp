@@ -1,5 +1,6 @@
 #include "app/controls/binding.h"
 #include "app/controls/tableviewutil.h"
+#include "config/warmap.h"
 #include "engine/text.h"
 #include "record/warmap.h"
 #include "rules/war/campaignmapmgr.h"
@@ -32,10 +33,10 @@ class UIWarCountryForce final : public ViewBase {
         std::map<int64_t, CityKind> kinds;   // by level
         int64_t cities = 0, force = 0, country = CampaignMapMgr::CountryId();
         for (const auto& city : AllRecords<record::warcity>()) {
-            script::Table tmpl = War().GetWarMapTmpl(city->cityId());
+            config::warcity tmpl = War().GetWarMapTmpl(city->cityId());
             if (!tmpl || War().IsCityHomePlace(city->cityId())) continue;
-            CityKind& kind = kinds[tmpl.Int("level")];
-            kind.force = tmpl.Int("force");
+            CityKind& kind = kinds[tmpl.level()];
+            kind.force = tmpl.force();
             if (!country || city->countryId() != country) continue;
             ++kind.held, ++cities, force += kind.force;
         }

@@ -5,6 +5,7 @@
 #include "app/controls/signalcolors.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/base/features.h"
+#include "config/country.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "message/country.h"
@@ -33,8 +34,8 @@ struct Holders {
 PerPlayer<Holders> holders;
 
 Table TitlesOf(const record::warcountry& country) {
-    Table level = War().GetCountryWorkTmpl(country.level());
-    return level ? level.Sub("work") : nullptr;
+    config::countrylevel level = War().GetCountryWorkTmpl(country.level());
+    return level ? level.work().AsTable() : nullptr;
 }
 
 class HolderRow final : public ViewBase {

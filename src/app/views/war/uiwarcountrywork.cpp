@@ -1,5 +1,6 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
+#include "config/country.h"
 #include "engine/text.h"
 #include "record/country.h"
 #include "rules/tables/localization.h"
@@ -44,7 +45,8 @@ class UIWarCountryWork final : public ViewBase {
         std::map<int64_t, Title, std::greater<>> titles;  // by icon
         for (int i = 1; i <= lbLevel.Count(); ++i) {
             lbLevel[i].SetTextColor(i == level ? now : other);
-            Table row = War().GetCountryWorkTmpl(i), works = row ? row.Sub("work") : nullptr;
+            config::countrylevel row = War().GetCountryWorkTmpl(i),
+                                 works = row ? row.work().AsTable() : nullptr;
             // Leaves out the last title, which everybody can have.
             for (int place = 1; works && place < works.Length(); ++place) {
                 Title& title = titles[works.Sub(place).Int("icon", 1)];

@@ -1,4 +1,5 @@
 #include "app/controls/askserver.h"
+#include "config/warmap.h"
 #include "message/warmap.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
@@ -94,8 +95,7 @@ class UIWarDeclare final : public ViewBase {
     void ShowCitiesToGiveUp(const PtrsTo<record::warmap>& held, bool canHelp, bool isEnough) {
         std::vector<std::string> names;
         for (const auto& one : held)
-            if (one->retreat() != 0)
-                names.push_back(GetDesc(War().GetWarMapTmpl(one->cityId()).Text("name")));
+            if (one->retreat() != 0) names.push_back(GetDesc(War().GetWarMapTmpl(one->cityId()).name()));
         lbSelRetreat->SetVisible(canHelp && !names.empty());
         lbNeedSelRetreat->SetVisible(canHelp && names.empty() && !isEnough);
         btSelRetreat->SetVisible(lbSelRetreat->IsVisible() || lbNeedSelRetreat->IsVisible());

@@ -16,6 +16,7 @@
 #include "app/models/campaignmap/truce.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/currencywidgets.h"
+#include "config/warmap.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "record/army.h"
@@ -168,12 +169,12 @@ std::string UIWarDispatchArmy::Warning() const {
     const auto city = War().City(cityId);
     const auto player = OneRecord<record::player>();
     if (!War().Profile() || !player || city->countryId() == War().CountryId()) return {};
-    const script::Table row = War().GetWarMapTmpl(cityId);
-    if (row.Int("durable") <= 0) return {};
+    const config::warcity row = War().GetWarMapTmpl(cityId);
+    if (row.durable() <= 0) return {};
     const int64_t level = player->level();
     const bool isInside = city->status() == CityStage::Inside;
-    if (level < 8 && row.Int("level") == 2) return GetDesc(isInside ? "派遣1" : "派遣2");
-    if (level < 11 && row.Int("level") == 3) return GetDesc(isInside ? "派遣3" : "派遣4");
+    if (level < 8 && row.level() == 2) return GetDesc(isInside ? "派遣1" : "派遣2");
+    if (level < 11 && row.level() == 3) return GetDesc(isInside ? "派遣3" : "派遣4");
     return {};
 }
 

@@ -1,5 +1,6 @@
 #include "app/views/war/teampicker.h"
 #include "app/views/war/teamrow.h"
+#include "config/warmap.h"
 #include "record/army.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -13,7 +14,7 @@ class UIWarDispatchTeambeForeNode final : public TeamRow, public PickedTeam {
     }
     void onUpdate(const PtrTo<record::team>& team, bool chosen) override {
         ShowTeam(team);
-        ShowTiredness(team, War().GetWarCityCofig().Int("tired"));
+        ShowTiredness(team, War().GetWarCityCofig().tired());
         ShowChosen(chosen);
     }
 };

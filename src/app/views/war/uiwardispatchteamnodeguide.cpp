@@ -1,5 +1,6 @@
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 
+#include "config/warmap.h"
 #include "record/army.h"
 #include "record/country.h"
 #include "record/warmap.h"
@@ -18,8 +19,7 @@ std::string Whereabouts(const record::team& team) {
                          : army       ? army->cityId()
                          : country    ? country->homeCity()
                                       : 0;
-    return GetDesc(march.cityId ? "正在前往{1}" : "驻扎于{1}",
-                   GetDesc(War().GetWarMapTmpl(city).Text("name")));
+    return GetDesc(march.cityId ? "正在前往{1}" : "驻扎于{1}", GetDesc(War().GetWarMapTmpl(city).name()));
 }
 
 const ViewClass warDispatchTeamNodeGuideView{"war.uiwardispatchteamnodeguide",

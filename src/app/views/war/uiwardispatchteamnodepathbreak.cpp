@@ -1,5 +1,6 @@
 #include "app/views/war/teampicker.h"
 #include "app/views/war/teamrow.h"
+#include "config/warmap.h"
 #include "record/army.h"
 #include "record/country.h"
 #include "record/warmap.h"
@@ -26,7 +27,7 @@ class UIWarDispatchTeamNodePathBreak final : public TeamRow, public PickedTeam {
         const auto army = WarArmyOf(*team);
         const auto country = War().Country();
         const int64_t city = army ? army->cityId() : country ? country->homeCity() : 0;
-        lbLocate->SetText(GetDesc("驻扎于{1}", GetDesc(War().GetWarMapTmpl(city).Text("name"))));
+        lbLocate->SetText(GetDesc("驻扎于{1}", GetDesc(War().GetWarMapTmpl(city).name())));
         ShowMarchTime(LogicGlobalDef.Int("War_PathBreakMoveTime"));
     }
 };

@@ -8,6 +8,7 @@
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/eventstart.h"
+#include "config/season.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "record/season.h"
@@ -102,7 +103,7 @@ class UIWarholyActivity final : public ViewBase {
                                                               : first + "-" + last);
             lyTier[i].Root().SetTint(IsInTier(tier, own) ? ownTier : otherTier);
             DropList shown;  // the first reward of each group
-            for (const script::Table& row : tier.rows) shown.push_back(Drop(row.Sub("dropList").Sub(1)));
+            for (const config::holyreward& row : tier.rows) shown.push_back(Drop(row.dropList().Sub(1)));
             ::ShowRewards(lyTier[i].drop, shown);
         }
         std::vector<script::Value> groups;

@@ -1,5 +1,6 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
+#include "config/season.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 
@@ -12,12 +13,12 @@ struct RewardRow final : ViewBase {
     Member<engine::Text> lbDesc{*this, "lbDesc"};
     Members<RewardSlot> drop{*this, "drop"};
 
-    void onUpdate(const script::Table& row) {
-        bool isFirst = row.Int("rank") == 1;
+    void onUpdate(const config::lostcityreward& row) {
+        bool isFirst = row.rank() == 1;
         lyFirst->SetVisible(isFirst);
         imgFirst->SetVisible(isFirst);
-        lbDesc->SetText(GetDesc(row.Text("desc")));
-        ShowRewards(drop, ReadDrops(row.Sub("dropList")));
+        lbDesc->SetText(GetDesc(row.desc()));
+        ShowRewards(drop, ReadDrops(row.dropList()));
     }
 };
 

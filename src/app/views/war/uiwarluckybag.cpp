@@ -1,5 +1,6 @@
 #include "app/controls/rowplaces.h"
 #include "app/views/war/country/rewardslots.h"
+#include "config/liveness.h"
 #include "engine/richtext.h"
 #include "rules/tables/localization.h"
 #include "rules/tables/logicglobaldef.h"
@@ -15,8 +16,8 @@ class UIWarLuckyBag final : public ViewBase {
     Maybe<engine::RichText> lbBiggest{*this, "lbBiggest"};
 
     void onCreate(CallArgs) override {
-        script::Table event = TheLiveness().GetLiveActivityTmplByActype(ACT_TYPE_CityJewel);
-        DropList possible = event ? ReadDrops(event.Sub("dropList")) : DropList();
+        config::eventcard event = TheLiveness().GetLiveActivityTmplByActype(ACT_TYPE_CityJewel);
+        DropList possible = event ? ReadDrops(event.dropList()) : DropList();
         for (Drop& one : possible) one.amount = 1;  // shows which rewards are possible, not their amounts
         ShowRewards(drop, possible);
         int64_t map = std::max<int64_t>(1, War().GetMapId());

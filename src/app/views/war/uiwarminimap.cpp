@@ -5,6 +5,7 @@
 #include "app/controls/signalcolors.h"
 #include "app/controls/scriptmodule.h"
 #include "app/views/war/minimapcities.h"
+#include "config/season.h"
 #include "engine/button.h"
 #include "engine/placement.h"
 #include "engine/touch.h"
@@ -70,11 +71,11 @@ class UIWarMiniMap final : public ViewBase {
     }
 
     void ShowCountries() {
-        const script::Table season = War().GetWarCampaignTmpl();
+        const config::season season = War().GetWarCampaignTmpl();
         constexpr int64_t all = 6;
         // Added to the distance between two lines if the season has fewer than `all` countries.
         constexpr float apart = 10;
-        const int64_t countries = season ? season.Int("countryAmt") : all;
+        const int64_t countries = season ? season.countryAmt() : all;
         for (int i = 1; i <= ndCountry.Count(); ++i) {
             Node& line = ndCountry[i].Root();
             line.SetVisible(i <= countries);

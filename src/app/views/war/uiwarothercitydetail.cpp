@@ -7,6 +7,7 @@
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/war/citylooks.h"
+#include "config/warmap.h"
 #include "engine/button.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -51,7 +52,7 @@ class UIWarOtherCityDetail final : public ViewBase {
         const auto city = War().City(cityId);
         state.Show();
         lbCountryName->SetText(War().GetHomePlaceName(city ? city->countryId() : 0));
-        ndDurable->SetVisible(War().GetWarMapTmpl(cityId).Int("durable") > 0);
+        ndDurable->SetVisible(War().GetWarMapTmpl(cityId).durable() > 0);
         btMove->SetVisible(city && city->countryId() == War().CountryId() &&
                            War().GetPlayerHomeCityId() != cityId);
         const bool isBig = War().IsWarBigCity(cityId);

@@ -20,6 +20,7 @@
 #include "app/views/war/battle/gateteams.h"
 #include "app/views/war/battle/heldbattle.h"
 #include "app/views/war/battle/siegefire.h"
+#include "config/warmap.h"
 #include "engine/engine.h"
 #include "message/battles.h"
 #include "record/battles.h"
@@ -68,7 +69,7 @@ class UIWarOutwardMain final : public ViewBase {
         cityId = args[0].Int();
         if (const auto city = War().City(cityId)) holder = city->countryId();
         btClose->OnClick([] { ViewStack.openBottom(); });
-        SetLocalString(*reducedesc, War().GetWarCityCofig().Int("reducedurable"));
+        SetLocalString(*reducedesc, War().GetWarCityCofig().reducedurable());
         btAssassin->OnClick([this] {
             if (warCityGateBattle)
                 OpenFeature("war.uiwardispatchteambayonet", cityId, warCityGateBattle->dataId());
@@ -168,8 +169,8 @@ class UIWarOutwardMain final : public ViewBase {
                                   apart);
         inside.CoverWithPictures(*defbg, "combat/map/background/1007.jpg", GroundStrip::Side::Right, 0);
         if (!warCityGateBattle) return;
-        const std::set<int64_t> needed = lines.GateScreensInView(warCityGateBattle->attackAmt() >
-                                                                 War().GetWarCityCofig().Int("screennum"));
+        const std::set<int64_t> needed =
+            lines.GateScreensInView(warCityGateBattle->attackAmt() > War().GetWarCityCofig().screennum());
         for (int64_t screen : needed)
             if (!showScreen.contains(screen))
                 TellServer(request::War_SeeScreen{
@@ -223,10 +224,10 @@ class UIWarOutwardMain final : public ViewBase {
     // The damage of an assassination is held back until its blow has been shown, or until the gate's battle
     // is over.
     void ShowGate(double durable) {
-        const double whole = War().GetWarMapTmpl(cityId).Number("durable");
-        const double target =
-            durable +
-            (assassins.ShownTeam() && GateBattle() ? War().GetWarCityCofig().Number("reducedurable") : 0);
+        const double whole = static_cast<double>(War().GetWarMapTmpl(cityId).durable());
+        const double target = durable + (assassins.ShownTeam() && GateBattle()
+                                             ? static_cast<double>(War().GetWarCityCofig().reducedurable())
+                                             : 0);
         const double before = lastdurable.value_or(durable);
         lastdurable = std::min(before, target);
         const BattleWall::Strength now{*lastdurable, whole, whole};

@@ -6,6 +6,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/uiwarretreatcitynode.h"
+#include "config/warmap.h"
 #include "engine/button.h"
 #include "message/alliance.h"
 #include "record/alliance.h"
@@ -80,8 +81,7 @@ class UIWarRetreatCity final : public ViewBase {
         AskServer(*this, retreat, [this] {
             for (const Entry& entry : cities)
                 if (entry.isGivenUp)
-                    FloatMsg(GetDesc("已放弃{1}", GetDesc(War().GetWarMapTmpl(entry.city).Text("name"))),
-                             true);
+                    FloatMsg(GetDesc("已放弃{1}", GetDesc(War().GetWarMapTmpl(entry.city).name())), true);
             CloseSecondaryView(*this);
         });
     }

@@ -10,6 +10,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/seasonpopup.h"
 #include "base/files.h"
+#include "config/season.h"
 #include "engine/action.h"
 #include "message/season.h"
 #include "record/country.h"
@@ -36,8 +37,8 @@ struct Slot {
 
 // Seasons with four or three countries can have a layout of their own.
 std::string LayoutOfSeason() {
-    const script::Table season = War().GetWarCampaignTmpl();
-    const int64_t countries = season ? season.Int("countryAmt") : 0;
+    const config::season season = War().GetWarCampaignTmpl();
+    const int64_t countries = season ? season.countryAmt() : 0;
     const std::string usual = "ui/nation/nation_select_normal.csb";
     std::string own = usual;
     own.insert(own.rfind('.'), countries == 4 ? "_f" : countries == 3 ? "_s" : "");
@@ -83,9 +84,9 @@ class UIWarSelectCountry final : public SeasonPopup {
     }
 
     void ReadCountries() {
-        script::Table season = War().GetWarCampaignTmpl();
+        config::season season = War().GetWarCampaignTmpl();
         slots.clear();
-        for (int64_t country = 1; country <= (season ? season.Int("countryAmt") : cards.Count()); ++country)
+        for (int64_t country = 1; country <= (season ? season.countryAmt() : cards.Count()); ++country)
             slots.push_back({country, IsCountryDead(country), !IsCountryDead(country)});
     }
 

@@ -1,6 +1,7 @@
 #include "app/views/worldmap/heronode.h"
 
 #include "app/controls/keepcurrent.h"
+#include "config/heroes.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/warmap.h"
@@ -34,8 +35,8 @@ PtrTo<record::hero> HeroOf(const PtrTo<record::team>& team) {
 }
 
 std::string FigureFolder(const PtrTo<record::hero>& hero) {
-    const script::Table tmpl = GetManager<HeroManager>().GetHeroTemplate(hero->tmplId());
-    return "skeleton/war/" + tmpl.Text("walkid", tmpl.Text("resid"));
+    const config::hero tmpl = GetManager<HeroManager>().GetHeroTemplate(hero->tmplId());
+    return "skeleton/war/" + tmpl.walkid(tmpl.resid());
 }
 
 const ViewClass heroNodeView{"worldmap.heronode", {.layout = "ui/worldmap/hero_node.csb"}, Make<HeroNode>};

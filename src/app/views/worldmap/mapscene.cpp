@@ -20,6 +20,7 @@
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/files.h"
+#include "config/lands.h"
 #include "engine/engine.h"
 #include "engine/panel.h"
 #include "engine/tilemap.h"
@@ -193,8 +194,8 @@ void MapScene::OnCameraMoved(const CameraViewPort& now) {
 
 void MapScene::ShowMapName() {
     TutorialSteps().watchOver();
-    const script::Table map = Maps().getTransferMap(m_nMapId);
-    if (map) OpenFeature("worldmap.uimapname", map.Text("name"));
+    const config::circle map = Maps().getTransferMap(m_nMapId);
+    if (map) OpenFeature("worldmap.uimapname", map.name());
 }
 
 // ---- the cursor and the pointer

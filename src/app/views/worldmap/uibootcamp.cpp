@@ -9,6 +9,7 @@
 #include "app/controls/usedup.h"
 #include "app/views/base/features.h"
 #include "base/log.h"
+#include "config/lands.h"
 #include "engine/button.h"
 #include "engine/standin.h"
 #include "message/lands.h"
@@ -32,13 +33,14 @@ class UIBootCamp final : public ViewBase {
     int offered = -1;  // number of soldiers, -1 before the first refresh
 
     void onCreate(CallArgs args) override {  // args: building template, parent or nil
-        const script::Table tmpl = args[0].AsTable(), camp = BootCamps().GetBootCampTmpl(tmpl.Int("param"));
-        building = tmpl.Int("id");
-        const int64_t kind = camp.Int("soldierTmplId");
+        const config::landplace tmpl = args[0].AsTable();
+        const config::camp camp = BootCamps().GetBootCampTmpl(tmpl.param());
+        building = tmpl.id();
+        const int64_t kind = camp.soldierTmplId();
         const auto soldier = Soldiers().GetSoldierTemplate(kind);
-        const script::Table shown = script::Table::New({{"tmplId", kind}, {"level", camp["level"]}});
-        price = camp.Sub("price").Sub(camp.Int("level")).Sub(1).Number("value");
-        PartNamed<engine::Text>("Txt_Name").SetText(tmpl.Text("name"));
+        const script::Table shown = script::Table::New({{"tmplId", kind}, {"level", camp.level()}});
+        price = camp.price().Sub(camp.level()).Sub(1).Number("value");
+        PartNamed<engine::Text>("Txt_Name").SetText(tmpl.name());
         PartNamed<engine::Text>("Txt_SoldierName").SetText(soldier.name());
         PartNamed<engine::Text>("Txt_Desc").SetText(soldier.desc());
         auto& head = PartNamed<Widget>("head");

@@ -10,6 +10,7 @@
 #include "app/views/base/features.h"
 #include "app/views/worldmap/explorechest.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
+#include "config/lands.h"
 #include "engine/button.h"
 #include "engine/picture.h"
 #include "record/world.h"
@@ -27,7 +28,7 @@ float MaskScale(const std::string& picture, const std::string& mask) {
     return width(picture + landEnding) / std::max(1.f, width(mask + ".png"));
 }
 
-std::string MaskOf(const script::Table& held) { return "exploremap/mask" + held.Text("icon"); }
+std::string MaskOf(const config::explored& held) { return "exploremap/mask" + held.icon(); }
 
 struct Slot : Scope {
     Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
@@ -57,8 +58,8 @@ class UIExplore final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: building that was just taken
         newBuilding = args[0].Int();
         for (const script::Entry& row : Maps().GetTransferTmpl().Entries()) {
-            const script::Table map = row.value.AsTable();
-            const int64_t id = map.Int("mapId");
+            const config::circle map = row.value.AsTable();
+            const int64_t id = map.mapId();
             if (!OneRecord<record::mapOpen>({.mapId = id}) || !Maps().GetDiscoveryInfo(id)) continue;
             if (id == Maps().GetMapID()) page = maps.size();
             maps.push_back(map);
@@ -90,7 +91,7 @@ class UIExplore final : public ViewBase {
     }
 
     int64_t MapId() const { return maps[page].Int("mapId"); }
-    script::Table LastReward() const { return Config("worldmap/explorereward", MapId()); }
+    config::exploredall LastReward() const { return Config("worldmap/explorereward", MapId()); }
     void OpenClaimView(const script::Table& reward, int64_t chest) {
         OpenFeature("worldmap.uiexploreconfirm", reward, MapId(), chest);
         CloseSecondaryView(*this);
@@ -133,8 +134,8 @@ class UIExplore final : public ViewBase {
         for (int i = 1; i <= discovery.count; ++i) ShowBuildingMarks(discovery.table.Sub(i), i);
     }
 
-    void ShowBuildingMarks(const script::Table& entry, int64_t chest) {
-        const int64_t building = entry.Int("buildId");
+    void ShowBuildingMarks(const config::explored& entry, int64_t chest) {
+        const int64_t building = entry.buildId();
         const bool isHeld = Buildings().IsBuildingOccupied(building),
                    isClaimed = IsChestClaimed(MapId(), chest);
         if (const script::Table place = Maps().getExplorePos(building); place && !isHeld) {
@@ -142,10 +143,10 @@ class UIExplore final : public ViewBase {
             AddToBoard(marker, place, 0.4375f);
             SetSkeletonAnima(*marker, "skeleton/ui/holyminimap_dots", "effect1");
         }
-        const script::Table place = Maps().getBoxExplorePos(building);
+        const config::explorechest place = Maps().getBoxExplorePos(building);
         if (!place) return;
         if (!isClaimed) ShowChest(entry, place, chest, isHeld);
-        for (const script::Entry& row : place.Sub("monster").Entries())
+        for (const script::Entry& row : place.monster().Entries())
             if (isClaimed) ShowMonster(row.value.AsTable());
     }
 
@@ -170,10 +171,10 @@ class UIExplore final : public ViewBase {
         button->OnClick([this, entry, chest] { OpenClaimView(entry, chest); });
     }
 
-    void ShowMonster(const script::Table& row) {
-        const int64_t building = row.Int("buildId");
+    void ShowMonster(const config::explorelair& row) {
+        const int64_t building = row.buildId();
         const auto beaten = OneRecord<record::mapMonster>({.tmplId = building});
-        ViewPtr marker = AppStatic->createView("worldmap.uiexploremonster", building, row.Text("headid"),
+        ViewPtr marker = AppStatic->createView("worldmap.uiexploremonster", building, row.headid(),
                                                beaten ? beaten->deadTime() : 0);
         AddToBoard(marker, row, ChooseCardScale(*getResourceNode(), 0.9f, 0.75f));
         auto& panel = marker->Part<Widget>("pannel");
@@ -189,16 +190,15 @@ class UIExplore final : public ViewBase {
 
     void ShowLastChest(const MapManager::Discovery& discovery) {
         const bool isTaken = IsChestClaimed(MapId(), finalChest);
-        const bool isNew = std::ranges::any_of(discovery.held, [this](const script::Table& entry) {
-            return entry.Int("buildId") == newBuilding;
-        });
+        const bool isNew = std::ranges::any_of(
+            discovery.held, [this](const config::explored& entry) { return entry.buildId() == newBuilding; });
         ready = !isNew && !isTaken && discovery.IsComplete();
         ndshow->SetVisible(!isTaken);
         boxtitle->SetVisible(!isTaken);
         ndBox->SetVisible(!isTaken && !ready);
         ndBoxBonus->SetVisible(ready);
         lbgetbox->SetVisible(ready);
-        const script::Table drops = isTaken ? script::Table() : LastReward().Sub("dropList");
+        const script::Table drops = isTaken ? script::Table() : LastReward().dropList();
         for (int i = 1; i <= nditem.Count(); ++i) {
             Slot& slot = nditem[i];
             slot.Root().SetVisible(drops && drops.Has(i));

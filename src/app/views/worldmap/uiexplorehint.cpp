@@ -1,5 +1,6 @@
 #include "app/controls/hintbase.h"
 #include "app/views/base/dropwidgets.h"
+#include "config/lands.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/world/buildingmanager.h"
 
@@ -13,11 +14,11 @@ class UIExploreHint final : public HintBase {
 
     void onCreate(CallArgs args) override {  // args: building id
         // GetBuildingTmpl() logs an error if there is no such building.
-        const script::Table building = Buildings().GetBuildingTmpl(args[0].Int());
+        const config::landplace building = Buildings().GetBuildingTmpl(args[0].Int());
         if (!building) return;
         constexpr float row = 42;
         float y = 0;
-        for (const Drop& drop : ReadDrops(building.Sub("dropList"))) {
+        for (const Drop& drop : ReadDrops(building.dropList())) {
             auto line = New<Node>();
             line->SetPosition(0, y);
             nodeDrop->AddChild(line);

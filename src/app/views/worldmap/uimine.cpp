@@ -2,6 +2,7 @@
 #include "app/controls/fillwords.h"
 #include "app/controls/popup.h"
 #include "base/log.h"
+#include "config/lands.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "engine/standin.h"
@@ -18,14 +19,14 @@ namespace {
 class UIMine final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: building template, parent or nil
         const script::Table building = args[0].AsTable(), mines = Mines().GetMineTmpl(building.Int("id"));
-        const script::Table mine = mines ? mines.Sub(1) : nullptr;
+        const config::mine mine = mines ? mines.Sub(1) : nullptr;
         if (!mine) return printMismatch("can't find mine tmpl on building %d", building.Int("id"));
         Node& layout = *getResourceNode();
         FindPart<engine::Text>(layout, "Txt_Name").SetText(building.Text("name"));
         SetLocalString(FindPart<engine::Text>(layout, "Txt_DescOne"), GetDesc(building.Text("name")));
         ShowYield(FindPart<engine::Text>(layout, "Txt_DescTwo"),
-                  PerHour(mine.Number("recoverAmount"), mine.Number("recoverTime")),
-                  Currencies().GetCurrencyName(mine.Int("type")));
+                  PerHour(mine.recoverAmount(), static_cast<double>(mine.recoverTime())),
+                  Currencies().GetCurrencyName(mine.type()));
         FindPart<Button>(layout, "cancel").OnClick([this] { CloseSecondaryView(*this); });
         if (!args[1].IsNil()) OpenSecondaryView(*args.GetOrThrow<Node>(1, "a node"), *this);
     }

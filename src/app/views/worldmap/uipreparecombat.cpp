@@ -2,6 +2,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/occupying.h"
+#include "config/fights.h"
 #include "engine/button.h"
 #include "engine/standin.h"
 #include "record/army.h"
@@ -61,14 +62,14 @@ class UIPrepareCombat final : public ViewBase {
     }
 
     void UpdateMonsterTeamInfo() {
-        const script::Table team = CombatTeams().GetTeamTemplate(building.Int("monsterId")),
-                            soldiers = team ? team.Sub("soldiers") : nullptr;
+        const config::guardteam team = CombatTeams().GetTeamTemplate(building.Int("monsterId"));
+        const auto soldiers = team.soldiers();
         Node& side = FindPart(*getResourceNode(), "head_right");
         for (int place = 1; place <= places; ++place) {
-            const script::Table soldier = soldiers ? soldiers.Sub(place) : nullptr;
-            const int64_t kind = soldier ? soldier.Int("tmplId") : 0;
+            const config::guardstack soldier = soldiers ? soldiers.Sub(place) : nullptr;
+            const int64_t kind = soldier ? soldier.tmplId() : 0;
             ShowSoldier(side, place, kind ? Soldiers().GetSoldierTemplate(kind) : nullptr,
-                        soldier ? soldier.Number("count") : 0);
+                        soldier ? soldier.count() : 0);
         }
     }
 };

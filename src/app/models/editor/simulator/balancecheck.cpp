@@ -7,6 +7,8 @@
 #include "app/models/editor/simulator/worktemplates.h"
 #include "base/clock.h"
 #include "base/log.h"
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/itemmanager.h"

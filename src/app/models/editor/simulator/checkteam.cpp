@@ -6,6 +6,10 @@
 #include "base/files.h"
 #include "base/format.h"
 #include "battle/skilltmpl.h"
+#include "config/equipment.h"
+#include "config/heroes.h"
+#include "config/skills.h"
+#include "config/soldiers.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamparts.h"
@@ -25,8 +29,8 @@ constexpr int ownBuildings = 26;  // level of the player's buildings, unless the
 constexpr double moreSoldiers = 225, more = 29;
 
 template <class Lookup>
-std::vector<Table> TemplatesOf(const Table& team, const char* key, const Lookup& lookup) {
-    std::vector<Table> list;
+auto TemplatesOf(const Table& team, const char* key, const Lookup& lookup) {
+    std::vector<std::invoke_result_t<Lookup, int64_t>> list;
     Table ids = team.Sub(key);
     for (int i = 1; i <= ids.Length(); ++i) {
         if (ids[i].type() == script::Type::Number) ids.Set(i, lookup(ids[i].Int()));
@@ -37,21 +41,21 @@ std::vector<Table> TemplatesOf(const Table& team, const char* key, const Lookup&
 }
 
 // The attributes of the pieces, then the bonuses for several pieces of one set.
-std::vector<AttrEntry> EquipmentEntries(const std::vector<Table>& pieces) {
+std::vector<AttrEntry> EquipmentEntries(const std::vector<config::equipment>& pieces) {
     std::vector<AttrEntry> entries;
     auto add = [&](const Table& list) {
         for (const auto& [place, value] : list.Entries()) {
-            Table row = value.AsTable();
-            entries.push_back({row.Int("type"), row.Int("param"), row.Number("value")});
+            config::equipmentattribute row = value.AsTable();
+            entries.push_back({row.type(), row.param(), row.value()});
         }
     };
     std::map<int64_t, int> sets;
-    for (const Table& piece : pieces) {
-        add(piece.Sub("baseAttr"));
-        if (int64_t set = piece.Int("symp"); set > 0) ++sets[set];
+    for (const config::equipment& piece : pieces) {
+        add(piece.baseAttr());
+        if (int64_t set = piece.symp(); set > 0) ++sets[set];
     }
     for (const auto& [set, count] : sets)
-        for (const auto& [needed, list] : Items().GetEquipSympTemplate(set).Sub("attr").Entries())
+        for (const auto& [needed, list] : Items().GetEquipSympTemplate(set).attr().Entries())
             if (needed.Number() <= count) add(list.AsTable());
     return entries;
 }
@@ -76,7 +80,7 @@ class CheckHero {
 
     Table SkillList() {
         PlacedSkills skills;
-        std::vector<Table> talents;
+        std::vector<config::skill> talents;
         auto talent = [&](const Table& skill, int64_t place) {
             talents.push_back(skill);
             skills.Add(skill, talentLevel_, place);
@@ -86,13 +90,13 @@ class CheckHero {
                 talent(Skills().GetSkillTmpl(id), SKILL_POS::TALENT + place.Int());
         for (size_t i = 0; i < rolled_.size(); ++i) {
             int64_t place = SKILL_POS::ROLLED_TALENT + static_cast<int64_t>(i) + 1,
-                    companion = rolled_[i].Int("id") + 1;
+                    companion = rolled_[i].id() + 1;
             talent(rolled_[i], place);
             if (base::TheFiles().Exists("config/skills/" + std::to_string(companion) + ".lua"))
                 talent(Skills().GetSkillTmpl(companion), place);
         }
-        auto learned = [&](const Table& skill, int64_t place) {
-            skills.Add(skill, skillLevel_ + SchoolBonus(talents, skill.Int("school")), place);
+        auto learned = [&](const config::skill& skill, int64_t place) {
+            skills.Add(skill, skillLevel_ + SchoolBonus(talents, skill.school()), place);
         };
         for (size_t i = 0; i < learned_.size(); ++i) learned(learned_[i], static_cast<int64_t>(i) + 1);
         if (int64_t own = tmpl_.Int("exSkill"); own > 0)
@@ -121,20 +125,20 @@ class CheckHero {
         }
     }
 
-    double SchoolBonus(const std::vector<Table>& talents, int64_t school) const {
+    double SchoolBonus(const std::vector<config::skill>& talents, int64_t school) const {
         double levels = 0;
-        for (const Table& talent : talents) {
-            if (talent.Int("type") != battle::SKILL_TYPE::SCHOOL_LEVEL) continue;
-            if (talent.Int("school") != school && !(talent.Int("school") & school)) continue;
-            script::Function formula = talent.Func("param");
-            levels += formula ? formula(talentLevel_).Number() : talent.Number("param");
+        for (const config::skill& talent : talents) {
+            if (talent.type() != battle::SKILL_TYPE::SCHOOL_LEVEL) continue;
+            if (talent.school() != school && !(talent.school() & school)) continue;
+            script::Function formula = talent.param().AsFunction();
+            levels += formula ? formula(talentLevel_).Number() : talent.param().Number();
         }
         return levels;
     }
 
     Table team_, tmpl_;
     int star_, level_, skillLevel_, talentLevel_;
-    std::vector<Table> rolled_, learned_;
+    std::vector<config::skill> rolled_, learned_;
     std::vector<AttrEntry> entries_;
 };
 
@@ -147,7 +151,7 @@ Table buildCombatTeam(Table team, const CheckLevels& levels) {
     if (team["heros"].type() == script::Type::Number)
         team.Set("heros", Heroes().GetHeroTemplate(team.Int("heros")));
     if (!team.Sub("heros")) throw script::Error("a check team has no hero");
-    std::vector<Table> types =
+    const std::vector<config::soldiertype> types =
         TemplatesOf(team, "soldiers", [](int64_t id) { return Soldiers().GetSoldierTemplate(id); });
     if (types.empty()) return {};
 
@@ -158,9 +162,9 @@ Table buildCombatTeam(Table team, const CheckLevels& levels) {
     int star = level(levels.soldierStar, "soldierStar", 0),
         soldierLevel = level(levels.soldierLevel, "soldierLevel", 1);
     Table soldiers = Table::New();
-    for (const Table& type : types) {
-        AttributeMap values = Soldiers().GetSoldierAttrs(type.Int("tmplid"), star, soldierLevel, false);
-        int school = static_cast<int>(type.Int("type")) + CityMgr::BuildingFunc_SoldierSchoolTp1 - 1;
+    for (const config::soldiertype& type : types) {
+        AttributeMap values = Soldiers().GetSoldierAttrs(type.tmplid(), star, soldierLevel, false);
+        int school = static_cast<int>(type.type()) + CityMgr::BuildingFunc_SoldierSchoolTp1 - 1;
         for (const auto& [name, value] :
              City().GetSoldierSchoolAttr(school, team.Int("homebuildLv", ownBuildings)))
             values[name] += value;

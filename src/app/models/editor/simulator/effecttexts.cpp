@@ -8,6 +8,7 @@
 #include "battle/buff/buffhandle.h"
 #include "battle/combatenum.h"
 #include "battle/skilltmpl.h"
+#include "config/skills.h"
 #include "rules/army/buffmanager.h"
 #include "rules/tables/localization.h"
 
@@ -85,7 +86,7 @@ std::string TriggerOwnersText(const Table& params) {
 
 OptionalText DescribeEffect(int id, std::vector<int> above);
 
-OptionalText TriggerText(const Table& params, const std::vector<int>& above) {
+OptionalText TriggerText(const script::Table& params, const std::vector<int>& above) {
     OptionalText text;
     if (params.Int("type") == 2) text = TriggerOwnersText(params);
     int id = static_cast<int>(params.Int("triggerid"));
@@ -182,17 +183,17 @@ std::string stripMarkup(std::string text) {
 
 OptionalText describeBuff(int effect) { return DescribeEffect(effect, {}); }
 
-std::string buildEffectDesc(const Table& skill) {
+std::string buildEffectDesc(const config::skill& skill) {
     OptionalText text;
     std::vector<int> rest;
-    bool isActive = skill.Int("type") == battle::SKILL_TYPE::ACTIVE;
-    Table target = skill.Sub("target");
-    if (isActive && target.Int("type") == static_cast<int>(battle::TARGET_TYPE::RANDOM_ENEMY)) {
-        double range = skill.Number("range"), enemies = target.Sub("params").Number("enemynum");
+    bool isActive = skill.type() == battle::SKILL_TYPE::ACTIVE;
+    config::skilltarget target = skill.target();
+    if (isActive && target.type() == static_cast<int>(battle::TARGET_TYPE::RANDOM_ENEMY)) {
+        double range = skill.range(), enemies = target.params().Number("enemynum");
         text = range < unlimitedRange ? "攻击自身" + Number(range) + "格内" : "攻击";
         *text += enemies >= allEnemies ? "所有敌人" : "随机" + Number(enemies) + "个敌人";
     }
-    for (double id : skill.Sub("bufflist").Numbers()) {
+    for (double id : skill.bufflist().Numbers()) {
         int effect = static_cast<int>(id);
         if (isActive && FindEffect(effect)->type == static_cast<int>(BUFFDEFINES::NORMAL_DAMAGE))
             AppendText(text, describeBuff(effect), "");

@@ -5,6 +5,7 @@
 #include "app/models/editor/simulator/worktemplates.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "config/heroes.h"
 #include "engine/skeletondata.h"
 #include "packages/resource/resource.h"
 #include "rules/army/buffmanager.h"
@@ -51,7 +52,7 @@ void AddSkill(ArtList& art, const Table& skill) {
 void AddHero(ArtList& art, const Table& hero) {
     art.AddImage("icon/head/" + hero.Text("icon"));
     auto talentIcon = [&](int64_t skill) {
-        art.AddImage("icon/skill/" + Skills().GetSkillTmpl(skill).Text("icon") + "b");
+        art.AddImage("icon/skill/" + Skills().GetSkillTmpl(skill).icon() + "b");
     };
     for (const auto& [place, entry] : hero.Sub("talent").Entries()) {
         Table talent = entry.AsTable();

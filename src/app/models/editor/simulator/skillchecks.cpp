@@ -12,6 +12,8 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "battle/buff/buffhandle.h"
+#include "config/skills.h"
+#include "config/soldiers.h"
 #include "rules/army/buffmanager.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
@@ -25,13 +27,13 @@ constexpr int64_t baseSkill = -1;  // key of the base skill; the keys of other s
 
 struct SkillCheckEntry {
     int64_t skId = 0;
-    Table skTmpl;
+    config::skill skTmpl;
     std::string name, desc, cfgEftDesc;
 
     SkillCheckEntry() = default;
     explicit SkillCheckEntry(int64_t id) {
         SetSkill(id);
-        name = skTmpl.Text("name");
+        name = skTmpl.name();
         desc = cfgEftDesc;
     }
     bool DescriptionMatches(const std::string& effect) const;
@@ -39,7 +41,7 @@ struct SkillCheckEntry {
         skId = id;
         skTmpl = Skills().GetSkillTmpl(id);
         if (!skTmpl) throw script::Error(base::Format("there is no skill %d", id));
-        cfgEftDesc = stripMarkup(skTmpl.Text("desc"));
+        cfgEftDesc = stripMarkup(skTmpl.desc());
     }
 };
 
@@ -85,16 +87,16 @@ bool SkillCheckEntry::DescriptionMatches(const std::string& effect) const {
 
 // A soldier type's skills by star. If a star has both a skill and a stronger form of another one, the
 // stronger form is compared.
-std::map<int64_t, SkillCheckEntry> SkillsByStar(const Table& soldier) {
+std::map<int64_t, SkillCheckEntry> SkillsByStar(const config::soldiertype& soldier) {
     std::map<int64_t, SkillCheckEntry> entries;
-    for (const auto& [key, value] : soldier.Sub("skills").Entries()) {
+    for (const auto& [key, value] : soldier.skills().Entries()) {
         Table slot = value.AsTable();
         if (slot.Has("skId")) {
             SkillCheckEntry own(slot.Int("skId"));
             auto [entry, isNew] = entries.try_emplace(key.Int(), own);
             if (isNew) continue;
             entry->second.name = own.name;
-            entry->second.desc = own.skTmpl.Text("desc");
+            entry->second.desc = own.skTmpl.desc();
             continue;
         }
         for (const auto& [star, form] : slot.Entries()) {
@@ -127,9 +129,9 @@ void AddEffect(std::vector<ConfigPage>& pages, const std::string& from, int id, 
     pages.push_back({title, FileText("config/buff/effects/" + std::to_string(id) + ".lua")});
     auto effect = GetManager<BuffManager>().GetBuffEffectTmpl(id);
     if (!effect) throw script::Error(base::Format("the buff effect %d can't be read", id));
-    Table params = effect->table.Sub("params");
+    const script::Table params = effect->table.Sub("params");
     if (effect->type == static_cast<int>(BUFFDEFINES::TRIGGER)) {
-        std::string trigger = params.Text("triggerid");
+        std::string trigger = std::to_string(params.Int("triggerid"));
         title += "创建trigger[" + trigger + "]";
         pages.push_back({title, FileText("config/buff/triggers/" + trigger + ".lua")});
         auto tmpl = GetManager<BuffManager>().GetBuffTriggerTmpl(static_cast<int>(params.Int("triggerid")));

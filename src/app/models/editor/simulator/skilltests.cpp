@@ -7,6 +7,8 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "battle/skilltmpl.h"
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
@@ -67,8 +69,8 @@ Table TeamWithSkill(int64_t soldier, int64_t tested) {
     int star = static_cast<int>(info.Int("star")), level = static_cast<int>(info.Int("level"));
     Table skills = Table::New();
     for (const auto& [id, skillLevel] : Soldiers().GetSoldierActiveSkills(soldier, star, true)) {
-        Table tmpl = Skills().GetSkillTmpl(id);
-        int64_t type = tmpl.Int("type");
+        config::skill tmpl = Skills().GetSkillTmpl(id);
+        int64_t type = tmpl.type();
         if ((type >= battle::SKILL_TYPE::PASSIVE && type <= battle::SKILL_TYPE::HERO_ATTRIBUTES) ||
             id == tested)
             skills.Append(SkillRow(tmpl, static_cast<double>(skillLevel)));
@@ -80,8 +82,8 @@ Table TeamWithSkill(int64_t soldier, int64_t tested) {
     return team;
 }
 
-Lines TestHeroSkill(int64_t hero, const Table& skill) {
-    printInfo("hero heroId_skillId tmpl id ====== %d_%d", hero, skill.Int("id"));
+Lines TestHeroSkill(int64_t hero, const config::skill& skill) {
+    printInfo("hero heroId_skillId tmpl id ====== %d_%d", hero, skill.id());
     Table attack = Team("m_sAtkArmy", false);
     attack.Sub("heroInfo").Set("skills", Table::List({SkillRow(skill, 1, heroSkillPlace)}));
     return TestFight(attack, Team("m_sDefArmy", false));
@@ -97,7 +99,7 @@ LongTask TestSoldierSkills() {
     int star = static_cast<int>(Team("m_sAtkArmy", true).Sub("soldiers").Sub(1).Sub("info").Int("star"));
     for (int64_t soldier : WorkTemplateIds("soldiers"))
         for (const auto& [skill, level] : Soldiers().GetSoldierActiveSkills(soldier, star, true)) {
-            if (Skills().GetSkillTmpl(skill).Int("type") != battle::SKILL_TYPE::ACTIVE) continue;
+            if (Skills().GetSkillTmpl(skill).type() != battle::SKILL_TYPE::ACTIVE) continue;
             report[Name(soldier, skill)] = TestFight(TeamWithSkill(soldier, skill), Team("m_sDefArmy", true));
             co_await Pause();
         }
@@ -107,19 +109,20 @@ LongTask TestSoldierSkills() {
 LongTask TestHeroSkills() {
     KeptTables tables;
     Report report;
-    std::vector<Table> skills;
+    std::vector<config::skill> skills;
     for (int64_t id : WorkTemplateIds("skills"))
-        if (Table skill = Skills().GetSkillTmpl(id);
-            skill.Int("type") == battle::SKILL_TYPE::ACTIVE && skill.Int("book") > 0)
+        if (config::skill skill = Skills().GetSkillTmpl(id);
+            skill.type() == battle::SKILL_TYPE::ACTIVE && skill.book() > 0)
             skills.push_back(skill);
     for (int64_t hero : WorkTemplateIds("heros")) {
         // Adds the hero's talents to the tested skills. The following heroes test them, too.
-        for (const auto& [place, talent] : Heroes().GetHeroTemplate(hero).Sub("talent").Entries())
+        for (const auto& [place, talent] : Heroes().GetHeroTemplate(hero).talent().Entries())
             if (int64_t id = talent.AsTable().Int("skill"))
-                if (Table skill = Skills().GetSkillTmpl(id); skill.Int("type") == battle::SKILL_TYPE::ACTIVE)
+                if (config::skill skill = Skills().GetSkillTmpl(id);
+                    skill.type() == battle::SKILL_TYPE::ACTIVE)
                     skills.push_back(skill);
-        for (const Table& skill : skills) {
-            report[Name(hero, skill.Int("id"))] = TestHeroSkill(hero, skill);
+        for (const config::skill& skill : skills) {
+            report[Name(hero, skill.id())] = TestHeroSkill(hero, skill);
             co_await Pause();
         }
     }

@@ -7,6 +7,8 @@
 #include "app/models/editor/simulator/teamtables.h"
 #include "app/models/editor/simulator/worktemplates.h"
 #include "base/log.h"
+#include "config/heroes.h"
+#include "config/skills.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamparts.h"
@@ -49,11 +51,11 @@ std::vector<int64_t> PickIds(std::vector<int64_t> list, int value, int amount,
     return taken;
 }
 
-int CountOpenSkillSlots(const Table& hero, int star) {
+int CountOpenSkillSlots(const config::hero& hero, int star) {
     int amount = 0;
     for (int slot = 1; slot <= skillSlots; ++slot) {
-        Table row = Heroes().GetSkillPosOpenTmpl(hero.Int("quality"), slot);
-        amount += row && row.Int("star") <= star;
+        config::skillplace row = Heroes().GetSkillPosOpenTmpl(hero.quality(), slot);
+        amount += row && row.star() <= star;
     }
     return amount;
 }
@@ -68,7 +70,7 @@ int TestTeams::Group::Combinations() const {
 
 TestTeams::TestTeams() : heroes_(WorkTemplateIds("heros")), soldiers_(WorkTemplateIds("soldiers")) {
     for (int64_t id : WorkTemplateIds("skills"))
-        if (Skills().GetSkillTmpl(id).Int("book") > 0) skills_.push_back(id);
+        if (Skills().GetSkillTmpl(id).book() > 0) skills_.push_back(id);
     if (heroes_.empty()) throw script::Error("the work folder has no hero templates");
     auto amount = [](const auto& list) { return std::max(1, static_cast<int>(list.size())); };
     hero_ = {"hero", {{"heroLv", heroLevels}, {"heroStar", thirds}, {"heroTmpl", amount(heroes_)}}};
@@ -98,8 +100,8 @@ Table TestTeams::buildCombatTeam(int number) const {
     std::vector<int> hero = Values(hero_, number), skill = Values(skill_, number),
                      soldier = Values(soldier_, number);
 
-    Table tmpl = Heroes().GetHeroTemplate(heroes_[static_cast<size_t>(hero[2])]);
-    int64_t id = tmpl.Int("tmplid"), quality = tmpl.Int("quality");
+    config::hero tmpl = Heroes().GetHeroTemplate(heroes_[static_cast<size_t>(hero[2])]);
+    int64_t id = tmpl.tmplid(), quality = tmpl.quality();
     int stars = CountRows([&](int star) { return Heroes().GetStarUpgradeTmpl(quality, star); });
     int star = ThirdsOf(stars, hero[1] + 1), level = 1 + heroLevelStep * hero[0];
     AttributeMap attributes = Heroes().GetHeroAttrs(0, id, star, level, false);
@@ -110,14 +112,13 @@ Table TestTeams::buildCombatTeam(int number) const {
         learned = PickIds(skills_, skill[1] + 1, CountOpenSkillSlots(tmpl, star),
                           {skills_[static_cast<size_t>(skill[1])]});
     for (size_t i = 0; i < learned.size(); ++i) {
-        Table row = Skills().GetSkillTmpl(learned[i]);
-        int levels =
-            1 + CountRows([&](int lv) { return Heroes().GetSkillUpgradeTmpl(row.Int("quality"), lv); });
+        config::skill row = Skills().GetSkillTmpl(learned[i]);
+        int levels = 1 + CountRows([&](int lv) { return Heroes().GetSkillUpgradeTmpl(row.quality(), lv); });
         skills.Add(row, ThirdsOf(levels, skill[2] + 1) + Heroes().GetHeroSkillExLevel(learned[i], id, star),
                    static_cast<int64_t>(i) + 1);
     }
     int talentLevel = Heroes().GetTalentLv(quality, star);
-    for (const auto& [place, talent] : tmpl.Sub("talent").Entries())
+    for (const auto& [place, talent] : tmpl.talent().Entries())
         if (int64_t talentSkill = talent.AsTable().Int("skill"))
             skills.Add(Skills().GetSkillTmpl(talentSkill), talentLevel, place.Int() + SKILL_POS::TALENT);
 

@@ -4,6 +4,7 @@
 
 #include "app/models/editor/simulator/checkfights.h"
 #include "base/log.h"
+#include "config/heroes.h"
 
 using script::Table;
 
@@ -71,8 +72,8 @@ void SwapBetweenGrades(std::vector<Grade>& grades) {
 
 std::string teamSummary(const Table& team) {
     std::string text = "team";
-    if (Table hero = team.Sub("heros"))
-        text += base::Format(" hero %s[%d]", hero.Text("name"), hero.Int("tmplid"));
+    if (config::hero hero = team.Sub("heros"))
+        text += base::Format(" hero %s[%d]", hero.name(), hero.tmplid());
     struct Part {
         const char *key, *name, *id;
     };

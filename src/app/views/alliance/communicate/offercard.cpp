@@ -4,6 +4,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
 #include "app/controls/portraitutil.h"
+#include "config/country.h"
 #include "rules/tables/localization.h"
 #include "rules/war/officemgr.h"
 
@@ -12,9 +13,9 @@ using namespace engine;
 void OfferCard::ShowIcon(const char* icon) { SetIcon(*ndIcon, icon); }
 
 void OfferCard::ShowPerson(const std::string& name, int64_t post, const std::string& title) {
-    const script::Table office = post ? Offices().getOfficeTmpl(post) : nullptr;
+    const config::office office = post ? Offices().getOfficeTmpl(post) : nullptr;
     ndPost->SetVisible(bool(office));
-    SetIcon(*ndPostIcon, office ? "nation/servant" + office.Text("icon") : "");
+    SetIcon(*ndPostIcon, office ? "nation/servant" + office.icon() : "");
     lbName->SetText(name);
     lbTitle->SetText(GetDesc(title));
 }

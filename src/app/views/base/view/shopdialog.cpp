@@ -12,6 +12,9 @@
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/itemwidgets.h"
+#include "config/equipment.h"
+#include "config/heroes.h"
+#include "config/shops.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/economy/goods.h"
@@ -24,20 +27,20 @@
 using namespace engine;
 
 void ShopDialog::ShowGoods(const script::Value& shopItem) {
-    const script::Table goods = goods_ = Shops().GetShopItemTmplate(shopItem["tmplId"].Int());
+    const config::shopitem goods = goods_ = Shops().GetShopItemTmplate(shopItem["tmplId"].Int());
     bought_ = static_cast<int>(shopItem["amount"].Int());
     mayBuy_ = static_cast<int>(shopItem["buyAmount"].Int());
-    unlimited_ = goods.Int("buyAmount") == 0;
+    unlimited_ = goods.buyAmount() == 0;
 
-    int64_t type = goods.Int("dropType"), param = goods.Int("dropParam");
+    int64_t type = goods.dropType(), param = goods.dropParam();
     if (type == DROP_TYPE::Item) {
-        script::Table item = Items().GetItemTemplate(param);
+        config::item item = Items().GetItemTemplate(param);
         SetItemInfo(param, {}, {&*ndIcon, nullptr, &*lbName, &*imgQuality});
-        SetTextQuality(*lbName, static_cast<int>(item.Int("quality")));
-        lbDesc->SetText(ApplyDesc(item.Text("desc")));
+        SetTextQuality(*lbName, static_cast<int>(item.quality()));
+        lbDesc->SetText(ApplyDesc(item.desc()));
     } else if (type == DROP_TYPE::HeroSoul) {
-        SetDrop({type, param, goods.Number("dropAmount")}, {&*ndIcon, nullptr, &*lbName, &*imgQuality});
-        SetTextQuality(*lbName, static_cast<int>(Heroes().GetHeroTemplate(param).Int("quality")));
+        SetDrop({type, param, goods.dropAmount()}, {&*ndIcon, nullptr, &*lbName, &*imgQuality});
+        SetTextQuality(*lbName, static_cast<int>(Heroes().GetHeroTemplate(param).quality()));
         lbDesc->SetText(GetDesc("收集足够的魂石可以在【英雄】界面【英雄谱】中合成该英雄"));
     }
     btClose->OnClick([this] { CloseSecondaryView(*this); });

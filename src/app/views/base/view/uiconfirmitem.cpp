@@ -6,6 +6,7 @@
 #include "app/models/askforpayment.h"
 #include "app/models/screens.h"
 #include "base/log.h"
+#include "config/equipment.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "record/goods.h"
@@ -60,12 +61,12 @@ class UIConfirmItem final : public ViewBase {
     // returns the initial amount, callback.
     void onCreate(CallArgs args) override {
         int64_t tmplId = args[0].Int();
-        script::Table item = Items().GetItemTemplate(tmplId);
+        config::item item = Items().GetItemTemplate(tmplId);
         if (!item) {
             CloseSecondaryView(*this);  // cancels the opening of this popup
             return printMismatch("item tmpl %d not exist", tmplId);
         }
-        SetIcon(*ndIcon, "item/" + item.Text("icon"), {.async = false});
+        SetIcon(*ndIcon, "item/" + item.icon(), {.async = false});
         AddItemHint(tmplId);
 
         script::Function describe = args[1].AsFunction();

@@ -4,6 +4,7 @@
 
 #include "app/controls/layoutlook.h"
 #include "app/models/campaignmap/campaigncourse.h"
+#include "config/warmap.h"
 #include "engine/engine.h"
 #include "engine/picture.h"
 #include "rules/war/campaignmapmgr.h"
@@ -19,7 +20,7 @@ constexpr const char* innerGround = "combat/map/background/1007.jpg";
 std::string PictureOfLand(const char* picture, int64_t city) {
     const std::string path = std::string("combat/map/background/") + picture, delivered = path + ".jpg";
     if (ThePictures().Has(delivered)) return delivered;
-    return path + War().GetWarMapTmpl(city).Text("ground", "meadow") + ".jpg";
+    return path + War().GetWarMapTmpl(city).ground("meadow") + ".jpg";
 }
 
 std::vector<std::string> GroundOfBattle() {

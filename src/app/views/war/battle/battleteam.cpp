@@ -2,6 +2,8 @@
 
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"
+#include "config/heroes.h"
+#include "config/warmap.h"
 #include "record/battles.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -25,7 +27,7 @@ WarTeam WarTeam::Of(const PtrTo<record::warbattleteam>& battleTeam) {
                  .isShadow = row.shadowDsArmyId() > 0,
                  .ownerLevel = row.level(),
                  .record = battleTeam};
-    if (team.name.empty()) team.name = Heroes().GetHeroTemplate(team.heroTmplId).Text("name");
+    if (team.name.empty()) team.name = Heroes().GetHeroTemplate(team.heroTmplId).name();
     if (!team.playerId) team.name = GetDesc(team.name);
     for (const auto& stack : AllRecords<record::warbattleteamsoldier>({.teamId = row.dataId()}))
         if (const int64_t alive = stack->amount() - stack->deadAmt();
@@ -82,13 +84,13 @@ std::vector<script::Table> GarrisonOf(int64_t cityId, size_t most) {
     std::vector<script::Table> teams;
     const auto city = War().City(cityId);
     if (!city) return teams;
-    for (const script::Table& row : War().GetWarCityArmyTmpl(cityId).Rows()) {
-        const int64_t tmplId = row.Int("teamId");
+    for (const config::garrisonteam& row : War().GetWarCityArmyTmpl(cityId).Rows()) {
+        const int64_t tmplId = row.teamId();
         script::Table info = CombatTeams().GetTeamInfoByTmpl(tmplId);
         if (!info) continue;
         Battles().ApplyPlayerLvMonster(info, tmplId, War().SeasonWorldLevel());
         info.Set("countryId", city->countryId());
-        for (int64_t n = row.Int("amount"); n > 0 && teams.size() < most; --n) teams.push_back(info);
+        for (int64_t n = row.amount(); n > 0 && teams.size() < most; --n) teams.push_back(info);
     }
     return teams;
 }

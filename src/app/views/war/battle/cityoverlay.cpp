@@ -70,7 +70,7 @@ void CityOverlay::Update(const record::warcitybattle& battle) {
     battleId_ = battle.dataId();
     for (const auto* edge : {&ndTop_, &ndBottom_}) (*edge)->SetVisible(true);
     if (!std::exchange(seen_, true)) defCountryId = city->countryId();
-    rewarddevote = War().GetWarCityBuildingPowerTmpl(cityId_).Number("hitgatecountrydevote");
+    rewarddevote = static_cast<double>(War().GetWarCityBuildingPowerTmpl(cityId_).hitgatecountrydevote());
     sides_.ShowDefender(city->countryId(), battle.defenceAmt());
     sides_.ShowAttackers(AttackersOf(battle.attackCountry()), battle.attackAmt());
     sides_.ShowDispatchButton(cityId_);

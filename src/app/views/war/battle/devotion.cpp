@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/views/base/features.h"
+#include "config/warmap.h"
 #include "record/battles.h"
 #include "record/season.h"
 #include "rules/tables/localization.h"
@@ -38,7 +39,7 @@ void OpenBattleRanking(int64_t battleId, int64_t cityId, int64_t defender) {
     if (IsCapitalBattle(cityId, defender)) {
         OpenFeature("war.warrank.uirankingdie", battleId);
     } else {
-        const script::Table city = War().GetWarMapTmpl(cityId);
-        OpenFeature("war.uiwarbattlerank", battleId, city ? city.Int("level") : 1);
+        const config::warcity city = War().GetWarMapTmpl(cityId);
+        OpenFeature("war.uiwarbattlerank", battleId, city ? city.level() : 1);
     }
 }

@@ -7,6 +7,7 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/team/tiredness.h"
+#include "config/heroes.h"
 #include "record/army.h"
 #include "record/warmap.h"
 #include "rules/hero/heromanager.h"
@@ -29,7 +30,7 @@ void TeamPanel::Show(const record::team& team, const std::string& status, int64_
     ShowTiredness(team);
     const auto hero = GetRecord<record::hero>(team.heroId());
     if (!hero) throw base::Mismatch("can't find team hero %d", team.heroId());
-    SetIcon(*nodeIcon, "head/" + Heroes().GetHeroTemplate(hero->tmplId()).Text("icon"),
+    SetIcon(*nodeIcon, "head/" + Heroes().GetHeroTemplate(hero->tmplId()).icon(),
             {.stencil = "clipping/herohead"});
 }
 

@@ -6,6 +6,7 @@
 #include "app/views/hero/heroparts.h"
 #include "app/views/team/tiredness.h"
 #include "app/views/war/battle/battleteam.h"
+#include "config/heroes.h"
 #include "engine/action.h"
 #include "record/battles.h"
 #include "rules/hero/heromanager.h"
@@ -25,12 +26,12 @@ void TeamCard::Show(const PtrTo<record::warbattleteam>& team) {
     Root().SetVisible(team != nullptr);
     if (!team) return;
     Root().SetOpacity(255);
-    const script::Table hero = Heroes().GetHeroTemplate(team->heroTmplId());
-    SetHeroImageQuality(*imgQuality, static_cast<int>(hero.Int("quality", 1)));
-    SetIcon(*ndIcon, HeroHeadIcon(hero.Text("icon")));
+    const config::hero hero = Heroes().GetHeroTemplate(team->heroTmplId());
+    SetHeroImageQuality(*imgQuality, static_cast<int>(hero.quality(1)));
+    SetIcon(*ndIcon, HeroHeadIcon(hero.icon()));
     imgCha->SetVisible(false);
     ShowHeroStars(*this, team->heroStar());
-    lbName->SetText(GetDesc(hero.Text("name")));
+    lbName->SetText(GetDesc(hero.name()));
     lbPlayerName->SetText(WarTeam::Of(team).name);
 }
 

@@ -6,6 +6,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
 #include "app/controls/signalcolors.h"
+#include "config/heroes.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
@@ -41,8 +42,8 @@ void TeamFigure::ShowTeam(const WarTeam& shown, bool defends, const char* attack
     SetCascadeOpacity(true);
     for (const char* part : {"lyRwd", "ndCar", "carLv", "ndNuCar", "nuCarLv"})  // only some teams have them
         if (const NodePtr node = BoundNode(part)) node->SetVisible(false);
-    const script::Table hero = Heroes().GetHeroTemplate(team.heroTmplId);
-    heroSkPath = SkeletonOrDefault("skeleton/hero/", hero.Text("resid"));
+    const config::hero hero = Heroes().GetHeroTemplate(team.heroTmplId);
+    heroSkPath = SkeletonOrDefault("skeleton/hero/", hero.resid());
     imgStar->SetVisible(team.star > 0);
     lbStar->SetText(std::to_string(team.star));
     const std::string country = team.countryId ? War().GetHomePlaceName(team.countryId) : GetDesc("黑暗守军");

@@ -6,6 +6,8 @@
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/base/features.h"
+#include "config/country.h"
+#include "config/warmap.h"
 #include "engine/button.h"
 #include "engine/richtext.h"
 #include "record/country.h"
@@ -30,8 +32,8 @@ class UICountryExchequerNode final : public ExchequerCell {
     void onUpdate(const script::Value& row) override {
         int64_t currency = row["currencyType"].Int();
         auto stock = OneRecord<record::countryresource>({.dropParam = currency});
-        script::Table award = Treasury().getResourceTakeTmpl(currency);
-        double held = stock ? stock->dropAmount() : 0, each = award ? award.Number("dropAmount") : 0;
+        config::treasuryaward award = Treasury().getResourceTakeTmpl(currency);
+        double held = stock ? stock->dropAmount() : 0, each = award ? award.dropAmount() : 0;
         auto show = [](Text& text, double amount) { text.SetText(script::Value(amount).Text()); };
         SetIcon(*ndIcon, "countryresource/" + row["icon"].Text());
         SetLocalString(*lbName, GetDesc(row["name"].Text()));
@@ -78,9 +80,10 @@ class UICountryExchequerNode2 final : public ExchequerCell {
     void onUpdate(const script::Value& row) override {
         auto city = row.As<record::resourcecity>();
         int64_t id = city->cityId();
-        script::Table tmpl = War().GetWarMapTmpl(id), kind = Treasury().getResourceTmpl(city->rwdParam());
-        SetLocalString(*lbName, GetDesc(tmpl.Text("name")), tmpl.Int("level"));
-        SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
+        const config::warcity tmpl = War().GetWarMapTmpl(id);
+        const config::treasurykind kind = Treasury().getResourceTmpl(city->rwdParam());
+        SetLocalString(*lbName, GetDesc(tmpl.name()), tmpl.level());
+        SetIcon(*ndIcon, kind ? "countryresource/" + kind.icon() : "");
         lbAmount->SetText(std::to_string(city->rwdAmount()));
         auto [built, over] = Treasury().PeriodsOf(*city);
         bool builds = IsInFuture(built);

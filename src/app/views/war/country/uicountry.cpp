@@ -14,6 +14,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/rewardbar.h"
 #include "app/views/war/country/officedots.h"
+#include "config/season.h"
 #include "record/player.h"
 #include "record/season.h"
 #include "rules/city/citymgr.h"
@@ -39,10 +40,10 @@ bool HasChariots() {
 
 bool HasWarTeams() {
     auto profile = CampaignMapMgr::Profile();
-    script::Table level = profile ? War().GetWarCampaignlvTmplByWarlevel(profile->warLevel()) : nullptr;
+    config::warlevel level = profile ? War().GetWarCampaignlvTmplByWarlevel(profile->warLevel()) : nullptr;
     if (!level) level = War().GetWarCampaignLevelTmpl();
-    if (level && level.Has("unionOpen")) return level.Int("unionOpen") == 1;
-    return (level ? level.Int("id") : 1) >= LogicGlobalDef.Int("WarCamUnion_OpenWarLevel");
+    if (level && level.Has("unionOpen")) return level.unionOpen() == 1;
+    return (level ? level.id() : 1) >= LogicGlobalDef.Int("WarCamUnion_OpenWarLevel");
 }
 
 bool IsOpen(int page) {

@@ -10,6 +10,8 @@
 #include "app/models/askforpayment.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/features.h"
+#include "config/season.h"
+#include "config/warmap.h"
 #include "message/country.h"
 #include "record/season.h"
 #include "rules/economy/currencymanager.h"
@@ -26,14 +28,14 @@ namespace {
 struct Chariot {
     int64_t level, limit;
     double price;
-    Table tmpl;
+    config::chariot tmpl;
 
     Chariot(const record::warjoiner& joiner, int kind) : tmpl(War().GetWarCarTmpl(kind)) {
         level = std::max<int64_t>(1, joiner.Int(kind == 1 ? "crossbowChariotLv" : "attackCityChariotLv"));
-        limit = War().GetWarTitleTmpl(joiner.workId()).Int("chariotlvlimit");
-        price = LevelRow().Number("costVal");
+        limit = War().GetWarTitleTmpl(joiner.workId()).chariotlvlimit();
+        price = LevelRow().costVal();
     }
-    Table LevelRow() const { return tmpl.Sub("levelcost").Sub(level); }
+    config::chariotlevel LevelRow() const { return tmpl.levelcost().Sub(level); }
     bool IsAffordable() const { return price <= Currencies().GetCurrency(CURRENCY_TYPE::Silver); }
     bool CanUpgrade() const { return level < limit && IsAffordable(); }
 };
@@ -46,9 +48,8 @@ struct ChariotCard : Scope {
 
     void Show(const Chariot& chariot) const {
         SetLocalString(*lbLevel, chariot.level, chariot.limit);
-        std::vector<std::string> effects = chariot.LevelRow().Sub("desc")
-                                               ? chariot.LevelRow().Sub("desc").Texts()
-                                               : std::vector<std::string>();
+        std::vector<std::string> effects =
+            chariot.LevelRow().desc() ? chariot.LevelRow().desc().Texts() : std::vector<std::string>();
         ShowInPlaces(lbEffect, effects,
                      [](Text& line, const std::string& effect) { line.SetText(GetDesc(effect)); });
         lbTop->SetVisible(chariot.level >= chariot.limit);
@@ -67,7 +68,7 @@ class UICountryCar final : public ViewBase {
     void onCreate(CallArgs) override {
         for (int kind = 1; kind <= lyCard.Count(); ++kind) {
             lyCard[kind].btUpgrade->OnClick([this, kind] { Upgrade(kind); });
-            SetHintString(*lyCard[kind].btHelp, GetDesc(War().GetWarCarTmpl(kind).Text("hint")),
+            SetHintString(*lyCard[kind].btHelp, GetDesc(War().GetWarCarTmpl(kind).hint()),
                           *lyCard[kind].btHelp, HintSide::Down);
         }
         lySilver->OnClick([this] {

@@ -3,6 +3,7 @@
 #include "app/controls/popup.h"
 #include "app/views/base/keeptyped.h"
 #include "app/views/war/country/announcing.h"
+#include "config/country.h"
 #include "engine/button.h"
 #include "engine/editbox.h"
 #include "message/country.h"
@@ -14,8 +15,8 @@
 using namespace engine;
 
 bool CheckAnnounceRight() {
-    script::Table post = Offices().getPlayerOfficeTmpl(PlayerId());
-    bool may = post && (post.Int("authority") & LogicGlobalDef.Int("WarServant_Authority_ChangeDesc"));
+    config::office post = Offices().getPlayerOfficeTmpl(PlayerId());
+    bool may = post && (post.authority() & LogicGlobalDef.Int("WarServant_Authority_ChangeDesc"));
     if (!may) FloatMsg("只有国王和首相才可编辑国家公告", false);
     return may;
 }

@@ -4,6 +4,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
+#include "config/country.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
 #include "record/country.h"
@@ -38,8 +39,8 @@ class UICountryExchequerAward final : public ViewBase {
         lbTitle->SetText(GetDesc(builds ? "生产期" : "征收期"));
         SetLocalString(*lbTime, GetDesc(builds ? "征收期" : "国库"),
                        ClockText(SecondsUntil(builds ? built : over)));
-        script::Table kind = Treasury().getResourceTmpl(record->rwdParam());
-        SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
+        config::treasurykind kind = Treasury().getResourceTmpl(record->rwdParam());
+        SetIcon(*ndIcon, kind ? "countryresource/" + kind.icon() : "");
         lbAmount->SetText(std::to_string(record->rwdAmount()));
     }
 };

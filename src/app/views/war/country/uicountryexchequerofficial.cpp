@@ -5,6 +5,7 @@
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
+#include "config/country.h"
 #include "engine/button.h"
 #include "message/country.h"
 #include "record/country.h"
@@ -17,8 +18,8 @@ using script::Value;
 
 namespace {
 
-double StockOf(const Table& award) {
-    auto stock = OneRecord<record::countryresource>({.dropParam = award.Int("dropParam")});
+double StockOf(const config::treasuryaward& award) {
+    auto stock = OneRecord<record::countryresource>({.dropParam = award.dropParam()});
     return stock ? stock->dropAmount() : 0;
 }
 
@@ -29,20 +30,20 @@ class UICountryExchequerOfficialNode final : public ViewBase {
     Member<Button> btAward{*this, "btAward"};
 
   public:
-    void onUpdate(const reply::WarCountryRes_TakenReq::Lord& member, const Table& award) {
+    void onUpdate(const reply::WarCountryRes_TakenReq::Lord& member, const config::treasuryaward& award) {
         const int64_t player = member.playerId;
         SetLocalString(*lbName, member.name, member.level);
         lbDevote->SetText(std::to_string(member.devotion));
-        Table post = Offices().getPlayerOfficeTmpl(player);
-        SetIcon(*ndPost, post ? "nation/servant" + post.Text("icon") : "");
+        config::office post = Offices().getPlayerOfficeTmpl(player);
+        SetIcon(*ndPost, post ? "nation/servant" + post.icon() : "");
         int64_t taken = Treasury().getTaken(player), most = Treasury().getMaxTaken(player, member.titleId);
         SetLocalString(*lbCount, taken, most);
         btAward->SetVisible(taken < most);
         lbFull->SetVisible(taken >= most);
         btAward->OnClick([this, player, award] {
-            if (award.Number("dropAmount") > StockOf(award)) return FloatMsg("库存不足，无法封赏", false);
+            if (award.dropAmount() > StockOf(award)) return FloatMsg("库存不足，无法封赏", false);
             if (IsHastyTap()) return;
-            AskServer(*this, request::WarCountryRes_Take{.playerId = player, .awardId = award.Int("id")},
+            AskServer(*this, request::WarCountryRes_Take{.playerId = player, .awardId = award.id()},
                       [] { FloatMsg("封赏成功", true); });
         });
     }
@@ -54,7 +55,7 @@ class UICountryExchequerOfficial final : public ViewBase {
     Member<Node> ndIcon{*this, "ndIcon"}, lyList{*this, "lyList"}, lbNone{*this, "lbNone"};
     std::shared_ptr<ListView> list;
     std::vector<reply::WarCountryRes_TakenReq::Lord> members;
-    Table award;
+    config::treasuryaward award;
 
     void onCreate(CallArgs args) override {  // args: award
         award = args[0].AsTable();
@@ -81,10 +82,10 @@ class UICountryExchequerOfficial final : public ViewBase {
     }
 
     void Refresh() {
-        Table kind = Treasury().getResourceTmpl(award.Int("dropParam"));
-        SetIcon(*ndIcon, kind ? "countryresource/" + kind.Text("icon") : "");
+        config::treasurykind kind = Treasury().getResourceTmpl(award.dropParam());
+        SetIcon(*ndIcon, kind ? "countryresource/" + kind.icon() : "");
         SetLocalString(*lbStock, StockOf(award));
-        SetLocalString(*lbAward, award.Number("dropAmount"));
+        SetLocalString(*lbAward, award.dropAmount());
     }
 };
 

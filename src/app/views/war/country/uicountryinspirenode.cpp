@@ -4,6 +4,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/war/country/inspires.h"
+#include "config/skills.h"
 #include "engine/text.h"
 #include "record/country.h"
 #include "rules/army/skillmanager.h"
@@ -22,9 +23,9 @@ class UICountryInspireNode final : public ViewBase {
 
   public:
     void onUpdate(const record::warCountryInspire& inspire) {
-        script::Table skill =
+        config::skill skill =
             GetManager<SkillManager>().GetSkillTmpl(LogicGlobalDef.Int("WarServant_InspireSkillId"));
-        SetIcon(*ndIcon, "skill/" + skill.Text("icon"));
+        SetIcon(*ndIcon, "skill/" + skill.icon());
         SetTimeCountDown(*lbTime, "%.2mm:%.2ss", inspire.endTime());
     }
 };

@@ -9,6 +9,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/country/announcing.h"
 #include "app/views/war/country/devotion.h"
+#include "config/season.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "record/country.h"
@@ -124,7 +125,7 @@ class UICountryMine final : public ViewBase {
         const KeepCurrent kept(*this, [this] { ShowFiefs(); });
         FiefYields yields = SumFiefYields();
         auto joiner = CampaignMapMgr::Joiner();
-        int64_t most = joiner ? War().GetWarTitleTmpl(joiner->workId()).Int("citypowernum") : 0;
+        int64_t most = joiner ? War().GetWarTitleTmpl(joiner->workId()).citypowernum() : 0;
         SetLocalString(*lbFiefs, yields.fiefs, most);
         barFiefs->SetPercent(most > 0 ? 100.f * static_cast<float>(yields.fiefs) / static_cast<float>(most)
                                       : 0);

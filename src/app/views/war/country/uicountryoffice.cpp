@@ -14,6 +14,8 @@
 #include "app/views/hero/uiherohead.h"
 #include "app/views/war/country/kingfight.h"
 #include "app/views/war/country/officedots.h"
+#include "config/country.h"
+#include "config/heroes.h"
 #include "message/country.h"
 #include "record/country.h"
 #include "record/player.h"
@@ -26,7 +28,7 @@ using namespace engine;
 
 namespace {
 
-script::Table HeroOf(const record::warCountryServant& servant) {
+config::hero HeroOf(const record::warCountryServant& servant) {
     constexpr int64_t unknown = 311;
     script::Table hero = Heroes().GetHeroTemplate(servant.heroTmplId());
     return hero ? hero : Heroes().GetHeroTemplate(unknown);
@@ -71,7 +73,7 @@ class UICountryOffice final : public ViewBase {
         });
         btApply->OnClick([this] { Apply(); });
         for (int i = 1; i <= lyOfficial.Count(); ++i) {
-            lyOfficial[i].lbPost->SetText(GetDesc(Offices().getOfficeTmpl(i + 1).Text("name")));
+            lyOfficial[i].lbPost->SetText(GetDesc(Offices().getOfficeTmpl(i + 1).name()));
             lyOfficial[i].btAppoint->OnClick([this, i] {
                 AskServer(*this, request::War_ServantRequestApply(),
                           [i] { OpenFeature("war.country.uicountryofficeappoint", i + 1); });
@@ -93,7 +95,7 @@ class UICountryOffice final : public ViewBase {
         for (int i = 1; i <= lyOfficial.Count(); ++i) {
             const auto& official = officers[i + 1];
             lyOfficial[i].lbName->SetText(official ? official->playerName() : GetDesc("空缺"));
-            SetIcon(*lyOfficial[i].ndIcon, official ? HeroHeadIcon(HeroOf(*official).Text("icon")) : "");
+            SetIcon(*lyOfficial[i].ndIcon, official ? HeroHeadIcon(HeroOf(*official).icon()) : "");
             lyOfficial[i].btAppoint->SetVisible(isKing);
         }
         lyTerm->SetVisible(isKing);
@@ -112,19 +114,19 @@ class UICountryOffice final : public ViewBase {
     }
 
     void ShowKing(const PtrTo<record::warCountryServant>& king) {
-        script::Table hero = king ? HeroOf(*king) : nullptr;
+        config::hero hero = king ? HeroOf(*king) : nullptr;
         hero ? ShowHeroPortrait(*ndKing, hero) : ClearHeroPortrait(*ndKing);
         imgQuality->SetVisible(king != nullptr);
-        if (hero) SetQuality(*imgQuality, static_cast<int>(hero.Int("quality")));
-        lbHero->SetText(hero ? GetDesc(hero.Text("name")) : "");
+        if (hero) SetQuality(*imgQuality, static_cast<int>(hero.quality()));
+        lbHero->SetText(hero ? GetDesc(hero.name()) : "");
         lbKing->SetText(king ? king->playerName() : GetDesc("空缺"));
     }
 
     void Apply() {
         constexpr const char* waits = "您已经申请官职成功，请等待国王任命";
         if (Offices().IsKing()) return FloatMsg("您已经是国王了", false);
-        if (script::Table post = Offices().getPlayerOfficeTmpl(PlayerId()))
-            return FloatMsg(GetDesc("您已经是{1}了", GetDesc(post.Text("name"))), false);
+        if (config::office post = Offices().getPlayerOfficeTmpl(PlayerId()))
+            return FloatMsg(GetDesc("您已经是{1}了", GetDesc(post.name())), false);
         if (!Offices().getOfficerMap().contains(OfficeMgr::King))
             return FloatMsg("需要拥有国王才可申请官职", false);
         if (Offices().SelfInApplyList()) return FloatMsg(waits, false);

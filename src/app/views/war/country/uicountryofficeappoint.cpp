@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
+#include "config/country.h"
 #include "engine/button.h"
 #include "message/country.h"
 #include "record/country.h"
@@ -23,7 +24,7 @@ class UICountryOfficeAppointNode final : public ViewBase {
     void onUpdate(const OfficeMgr::Appointee& entry) {
         lbName->SetText(entry.apply->playerName());
         lbDevote->SetText(std::to_string(entry.apply->totalDevote()));
-        lbPost->SetText(entry.servant ? GetDesc(Offices().getOfficeTmpl(entry.servant->tmplId()).Text("name"))
+        lbPost->SetText(entry.servant ? GetDesc(Offices().getOfficeTmpl(entry.servant->tmplId()).name())
                                       : "");
         btAppoint->SetVisible(!entry.servant);
         btDismiss->SetVisible(entry.servant != nullptr);

@@ -3,6 +3,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/country/countryrankcell.h"
+#include "config/country.h"
 #include "engine/placement.h"
 #include "engine/text.h"
 #include "record/country.h"
@@ -28,8 +29,8 @@ class UICountryRankNode final : public ViewBase {
         SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
         lbName->SetText(War().GetHomePlaceName(id));
         lbForce->SetText(std::to_string(country.force()));
-        script::Table level = War().GetCountryWorkTmpl(country.level());
-        lbLevel->SetText(level ? GetDesc(level.Text("name")) : "");
+        config::countrylevel level = War().GetCountryWorkTmpl(country.level());
+        lbLevel->SetText(level ? GetDesc(level.name()) : "");
     }
 };
 

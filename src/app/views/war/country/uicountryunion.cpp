@@ -8,6 +8,7 @@
 #include "app/controls/usedplaces.h"
 #include "app/models/askforpayment.h"
 #include "app/views/base/features.h"
+#include "config/season.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
@@ -41,12 +42,12 @@ struct MemberRow : Scope {
     Member<Button> btMail{*this, "btMail"}, btExpel{*this, "btExpel"};
 
     void Show(const record::warcamunionplayer& member) const {
-        Table level = War().GetWarCampaignlvTmplByWarlevel(member.warLevel());
-        int64_t score = member.warLevelScore(), most = level ? level.Int("maxScore") : 0;
+        config::warlevel level = War().GetWarCampaignlvTmplByWarlevel(member.warLevel());
+        int64_t score = member.warLevelScore(), most = level ? level.maxScore() : 0;
         lbName->SetText(member.name());
         SetLocalString(*lbPower, member.fightPower());
         lbOnline->SetText(LastOnlineText(member.lastOnlineTime()));
-        lbLevel->SetText(level ? GetDesc(level.Text("name")) : "");
+        lbLevel->SetText(level ? GetDesc(level.name()) : "");
         lbScore->SetText(std::to_string(score));
         barScore->SetPercent(most ? 100.f * static_cast<float>(score) / static_cast<float>(most) : 0);
     }

@@ -7,6 +7,9 @@
 #include "app/controls/usedplaces.h"
 #include "app/views/base/dropcell.h"
 #include "app/views/war/country/rewardslots.h"
+#include "config/country.h"
+#include "config/season.h"
+#include "config/shops.h"
 #include "engine/text.h"
 #include "rules/economy/shopmgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -19,11 +22,11 @@ namespace {
 
 // Shows the goods on backgrounds in the quality colours of the shop.
 void ShowGoods(const Members<RewardSlot>& slots, const std::vector<Table>& rows) {
-    ShowInPlaces(slots, rows, [](RewardSlot& slot, const Table& row) {
-        const Table tmpl = Shops().GetShopItemTmplate(row.Int("shopItemId"));
-        slot.Show({tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")});
+    ShowInPlaces(slots, rows, [](RewardSlot& slot, const config::warshopoffer& row) {
+        const config::shopitem tmpl = Shops().GetShopItemTmplate(row.shopItemId());
+        slot.Show({tmpl.dropType(), tmpl.dropParam(), tmpl.dropAmount()});
         if (const NodePtr ground = FindQualityNode(slot.Root()))
-            SetQuality(*ground, static_cast<int>(tmpl.Int("quality")));
+            SetQuality(*ground, static_cast<int>(tmpl.quality()));
     });
 }
 
@@ -34,9 +37,9 @@ class UICountryWarshopSpecialtyNode final : public ViewBase {
     Member<Node> lbOpen{*this, "lbOpen"}, lbClosed{*this, "lbClosed"};
 
   public:
-    void onUpdate(const Table& row) {
+    void onUpdate(const config::warshopoffer& row) {
         ShowGoods(lyGoods, {row});
-        SetLocalString(*lbNeed, row.Int("cityLv"), row.Int("cityAmt"));
+        SetLocalString(*lbNeed, row.cityLv(), row.cityAmt());
         bool open = warshop::IsOpen(row);
         lbOpen->SetVisible(open);
         lbClosed->SetVisible(!open);
@@ -50,16 +53,19 @@ class UICountryWarshopSpecialty final : public ViewBase {
     std::vector<Table> special;
 
     void onCreate(CallArgs) override {
-        const Table season = War().GetWarCampaignTmpl(),
-                    goods = season ? Config("war/warshopspecial", season.Int("warLevel")) : nullptr;
+        const config::season season = War().GetWarCampaignTmpl();
+        const auto goods = season ? ConfigList<config::warshopoffer>(season.warLevel())
+                                  : ConfigTable<config::warshopoffer>();
         std::vector<Table> common;
-        for (const Table& row : goods.Rows()) {
-            bool forAll = row.Int("cityAmt") == 0 || row.Int("cityLv") == 0;
+        for (const config::warshopoffer& row : goods.Rows()) {
+            bool forAll = row.cityAmt() == 0 || row.cityLv() == 0;
             (forAll ? common : special).push_back(row);
         }
         ShowGoods(lyCommon, common);
         std::stable_sort(special.begin(), special.end(),
-                         [](const Table& a, const Table& b) { return a.Int("cityLv") < b.Int("cityLv"); });
+                         [](const config::warshopoffer& a, const config::warshopoffer& b) {
+                             return a.cityLv() < b.cityLv();
+                         });
         list = AddGrid(*lyList, {.viewName = "war.country.uicountrywarshopspecialtynode",
                                  .cellSize = {282.17f, 86.43f},
                                  .update = [](UICountryWarshopSpecialtyNode& view, const script::Table& row) {

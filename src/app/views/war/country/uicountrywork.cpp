@@ -12,6 +12,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/country/devotion.h"
 #include "app/views/war/country/rewardslots.h"
+#include "config/season.h"
 #include "engine/placement.h"
 #include "message/country.h"
 #include "record/country.h"
@@ -33,9 +34,9 @@ struct Needs {
     int64_t level, devote;
     bool hasLevel, hasDevote;
     explicit Needs(const record::warjoiner& joiner) {
-        Table title = War().GetWarTitleTmpl(joiner.workId());
+        config::wartitle title = War().GetWarTitleTmpl(joiner.workId());
         auto country = OneRecord<record::warcountry>({.countryId = joiner.countryId()});
-        level = title.Int("countrylevel"), devote = title.Int("countrydevote");
+        level = title.countrylevel(), devote = title.countrydevote();
         hasLevel = (country ? country->level() : 0) >= level;
         hasDevote = SeasonDevotion() >= devote;
     }
@@ -53,16 +54,16 @@ struct Card : Scope {
     Members<Grant> lyGrant{*this, "lyGrant"};
     Members<RewardSlot> lyReward{*this, "lyReward"};
 
-    void Show(int64_t id, const Table& title) const {
-        SetLocalString(*lbName, GetDesc(title.Text("name")), id);
-        SetIcon(*ndIcon, "nation/noble" + title.Text("icon", std::to_string(id)));
+    void Show(int64_t id, const config::wartitle& title) const {
+        SetLocalString(*lbName, GetDesc(title.name()), id);
+        SetIcon(*ndIcon, "nation/noble" + title.icon(std::to_string(id)));
         const char* grants[] = {"citypowernum", "privatebuildlvlimit", "chariotlvlimit", "heroshadowamount",
                                 "resourcetake"};
         for (int i = 1; i <= HideUnusedAndCountUsed(lyGrant, std::size(grants)); ++i)
             SetLocalString(*lyGrant[i].lbValue, title.Int(grants[i - 1]));
-        Table season = War().GetWarCampaignTmpl();
-        lyGrant[5].Root().SetVisible(season && season.Int("countryResGrpId") > 0);
-        ShowRewards(lyReward, ReadDrops(title.Sub("dropList")));
+        config::season season = War().GetWarCampaignTmpl();
+        lyGrant[5].Root().SetVisible(season && season.countryResGrpId() > 0);
+        ShowRewards(lyReward, ReadDrops(title.dropList()));
     }
 };
 
@@ -131,9 +132,9 @@ class UICountryWork final : public ViewBase {
     void TakeReward() {
         auto joiner = CampaignMapMgr::Joiner();
         if (!joiner || !CanTakeReward(*joiner)) return;
-        Table title = War().GetWarTitleTmpl(joiner->workId());
+        config::wartitle title = War().GetWarTitleTmpl(joiner->workId());
         AskServer(*this, request::War_TakeWarTitleReward(),
-                  [title] { OpenFeature("bag.uibagget", title.Sub("dropList"), GetDesc("领取成功")); });
+                  [title] { OpenFeature("bag.uibagget", title.dropList(), GetDesc("领取成功")); });
     }
 };
 

@@ -8,6 +8,7 @@
 #include "app/views/base/features.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/promotion.h"
+#include "config/season.h"
 #include "engine/button.h"
 #include "engine/layout.h"
 #include "engine/loadingbar.h"
@@ -97,9 +98,9 @@ class UISeasonBalance final : public ViewBase {
         const KeepCurrent kept(*this, [this] { ShowPromotion(); });
         auto profile = CampaignMapMgr::Profile();
         SeasonScore season = profile ? SeasonScore(*profile) : SeasonScore();
-        std::vector<Table> rewards = season.level && season.level.Int("upreward")
-                                         ? War().getWarLevelUpRewardTmpl()
-                                         : std::vector<Table>();
+        std::vector<config::promotionreward> rewards = season.level && season.level.Int("upreward")
+                                                           ? War().getWarLevelUpRewardTmpl()
+                                                           : std::vector<config::promotionreward>();
         ArrangePage(!rewards.empty());
         if (rewards.empty()) return;
         bool promoted = HasChosenPromotion();
@@ -127,9 +128,10 @@ class UISeasonBalance final : public ViewBase {
         }
     }
 
-    void ShowRewardMarks(const std::vector<Table>& rewards, int64_t score, int64_t maximum, bool promoted) {
-        ShowInPlaces(lyMark, rewards, [&](Mark& place, const Table& reward) {
-            int64_t from = reward.Int("score");
+    void ShowRewardMarks(const std::vector<config::promotionreward>& rewards, int64_t score, int64_t maximum,
+                         bool promoted) {
+        ShowInPlaces(lyMark, rewards, [&](Mark& place, const config::promotionreward& reward) {
+            int64_t from = reward.score();
             place.lbMark->SetText(std::to_string(from));
             float share = maximum ? static_cast<float>(from) / static_cast<float>(maximum) : 0;
             Node& mark = place.Root();
@@ -140,14 +142,16 @@ class UISeasonBalance final : public ViewBase {
         });
     }
 
-    void ShowNextReward(const std::vector<Table>& rewards, const SeasonScore& season, bool promoted) {
-        auto next = std::find_if(rewards.begin(), rewards.end(),
-                                 [&](const Table& reward) { return reward.Int("score") > season.score; });
+    void ShowNextReward(const std::vector<config::promotionreward>& rewards, const SeasonScore& season,
+                        bool promoted) {
+        auto next = std::find_if(rewards.begin(), rewards.end(), [&](const config::promotionreward& reward) {
+            return reward.score() > season.score;
+        });
         const bool isNear = !promoted && next != rewards.end();
         imgNext.ShowOnly(isNear ? next - rewards.begin() + 1 : 0);
         lbNext->SetVisible(promoted || isNear);
         if (isNear)
-            SetLocalString(*lbNext, next->Int("score"));
+            SetLocalString(*lbNext, next->score());
         else if (promoted)
             lbNext->SetText(season.nextOpen ? GetDesc("你已选择了晋级，下赛季开始时会加入高等级赛季")
                                             : GetDesc("赛季结束后,晋级人数达到{1}人后,会自动晋级",

@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
+#include "config/season.h"
 #include "record/country.h"
 #include <algorithm>
 #include "app/controls/signalcolors.h"
@@ -28,8 +29,8 @@ struct CountryRow : Scope {
         SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
         lbName->SetText(War().GetHomePlaceName(id));
         SetLocalString(*lbForce, country.force());
-        script::Table bonus = War().GetWarCountryRankTmpl(rank);
-        SetLocalString(*lbBonus, bonus ? bonus.Int("rewardAddition") : 0);
+        config::countryplace bonus = War().GetWarCountryRankTmpl(rank);
+        SetLocalString(*lbBonus, bonus ? static_cast<int64_t>(bonus.rewardAddition()) : 0);
         imgOwn->SetTint(ownRowTint);
         imgOwn->SetVisible(id == CampaignMapMgr::CountryId());
         GrayNode(Root(), OneRecord<record::warCountryDead>({.countryId = id}) != nullptr);

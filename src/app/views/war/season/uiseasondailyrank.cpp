@@ -7,6 +7,7 @@
 #include "app/controls/usedplaces.h"
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/devotionranking.h"
+#include "config/heroes.h"
 #include "engine/button.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
@@ -25,11 +26,11 @@ struct HeroSlot : Scope {
     Member<Text> lbStar{*this, "lbStar"};
 
     void Show(const Table& hero) const {
-        Table tmpl = hero ? Heroes().GetHeroTemplate(hero.Int("tmplId")) : nullptr;
+        config::hero tmpl = hero ? Heroes().GetHeroTemplate(hero.Int("tmplId")) : nullptr;
         Root().SetVisible(bool(tmpl));
         if (!tmpl) return;
-        SetQuality(*imgQuality, static_cast<int>(tmpl.Int("quality")));
-        SetIcon(*ndHead, "head/" + tmpl.Text("icon"));
+        SetQuality(*imgQuality, static_cast<int>(tmpl.quality()));
+        SetIcon(*ndHead, "head/" + tmpl.icon());
         lyStar->SetVisible(hero.Int("star") > 0);
         lbStar->SetText(std::to_string(hero.Int("star")));
     }

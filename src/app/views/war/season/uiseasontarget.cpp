@@ -10,6 +10,8 @@
 #include "app/views/war/country/rewardslots.h"
 #include "app/views/war/season/devotionranking.h"
 #include "app/views/war/season/seasonpanel.h"
+#include "config/season.h"
+#include "config/warmap.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "record/player.h"
@@ -54,14 +56,14 @@ class StageTarget final : public ViewBase {
     }
 
     void ShowTarget() {
-        const Table target = War().GetWarStatusConfig();
+        const config::seasontarget target = War().GetWarStatusConfig();
         const auto season = War().Season();
         if (!target || !season) return;
-        int64_t id = target.Int("middleCityId");
-        Table city = War().GetWarMapTmpl(id);
-        if (city) SetLocalString(*lbCity, GetDesc(city.Text("name")), city.Int("level"));
+        int64_t id = target.middleCityId();
+        config::warcity city = War().GetWarMapTmpl(id);
+        if (city) SetLocalString(*lbCity, GetDesc(city.name()), city.level());
         ShowCityPicture(*ndCity, id);
-        ShowRewards(lyReward, ReadDrops(target.Sub("secdropList")));
+        ShowRewards(lyReward, ReadDrops(target.secdropList()));
         btGo->OnClick([this, id] { ShowOnWarMap(id, close); });
 
         const auto record = CampaignMapMgr::City(id);
@@ -74,7 +76,7 @@ class StageTarget final : public ViewBase {
         AvoidOverlap(*lyStatus, *lbOwner);
         AvoidOverlap(*lbStatusTime, *lbStatus);
         if (owner > 0) {  // shows how long the city has been held
-            int64_t needed = target.Int("occupyTime", 1800);
+            int64_t needed = target.occupyTime(1800);
             SetTimeCountDown(
                 *lbStatusTime,
                 [needed](int64_t left) { return ClockText(std::max<int64_t>(0, needed - left)); },
@@ -140,8 +142,8 @@ class UISeasonTarget final : public ViewBase {
     static std::string LayoutOf(const record::wartime& season) {
         constexpr int64_t withoutFalls = 3;
         int64_t stage = season.warStatus() == SeasonStage::Second ? SeasonStage::Second : SeasonStage::First;
-        if (const Table campaign = War().GetWarCampaignTmpl();
-            stage == SeasonStage::First && campaign && campaign.Int("noCountryDead") == 1)
+        if (const config::season campaign = War().GetWarCampaignTmpl();
+            stage == SeasonStage::First && campaign && campaign.noCountryDead() == 1)
             stage = withoutFalls;
         return "ui/campaign_battle/nation_season_target_" + std::to_string(stage) + ".csb";
     }

@@ -3,6 +3,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
 #include "app/views/base/features.h"
+#include "config/season.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -55,11 +56,11 @@ class UISeasonTargetNew final : public ViewBase {
     }
 
     void Show(int index) {
-        const Table& page = pages.at(static_cast<size_t>(index));
-        int64_t id = page.Int("seaonId");
+        const config::newfunctions& page = pages.at(static_cast<size_t>(index));
+        int64_t id = page.seaonId();
         lbTitle->SetText(GetDesc(id == warLevel ? "新增功能" : id > warLevel ? "敬请期待" : "已开放"));
-        Table level = War().GetWarCampaignlvTmplByWarlevel(id), keys = page.Sub("Func");
-        lbSeason->SetText(level ? GetDesc(level.Text("name")) : "");
+        config::warlevel level = War().GetWarCampaignlvTmplByWarlevel(id), keys = page.Func();
+        lbSeason->SetText(level ? GetDesc(level.name()) : "");
         constexpr int ofARow = 3;
         constexpr float middle = 186.54f, upper = 246.54f;  // y of the cards on the page
         for (int i = 1; i <= lyFunc.Count(); ++i) {

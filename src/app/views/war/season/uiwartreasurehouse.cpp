@@ -37,7 +37,7 @@ class UIWarTreasureHouse final : public ViewBase {
     std::set<size_t> chosen;  // indices in `offer`
 
     void onCreate(CallArgs) override {
-        double price = War().GetWarTreasureConfig().Number("refreshgold");
+        double price = static_cast<double>(War().GetWarTreasureConfig().refreshgold());
         SetLocalString(*lbPrice, price);
         btRefresh->OnClick([this, price] {
             if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;

@@ -11,6 +11,7 @@
 #include "app/views/war/warbattle/fieldteams.h"
 #include "app/views/war/warbattle/uiwarbattleui.h"
 #include "base/log.h"
+#include "config/warmap.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "record/battles.h"
@@ -145,8 +146,8 @@ class UIWarBattle final : public ViewBase {
     // ---- the wall
 
     double FullWallStrength() const {
-        const script::Table row = War().GetWarMapTmpl(cityId);
-        return row ? row.Number("durable") : 0;
+        const config::warcity row = War().GetWarMapTmpl(cityId);
+        return row ? static_cast<double>(row.durable()) : 0;
     }
 
     BattleWall::Strength Strength() const {

@@ -1,5 +1,6 @@
 #include "app/views/war/warrank/uiwarcityranknode.h"
 
+#include "config/heroes.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 
@@ -13,8 +14,8 @@ void UIWarCityRankNode::onUpdate(const script::Value& entry) {
     if (team.IsNil()) return;
     lbName->SetText(team["name"].Text());
     teamIndex->SetText(std::to_string(entry["idx"].Int()));
-    if (const script::Table hero = Heroes().GetHeroTemplate(team["heroTmplId"].Int()))
-        lbHeroName->SetText(GetDesc(hero.Text("name")));
+    if (const config::hero hero = Heroes().GetHeroTemplate(team["heroTmplId"].Int()))
+        lbHeroName->SetText(GetDesc(hero.name()));
 }
 
 namespace {

@@ -4,6 +4,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/worldmap/obstacle/building.h"
+#include "config/lands.h"
 #include "engine/loadingbar.h"
 #include "engine/particles.h"
 #include "record/world.h"
@@ -31,12 +32,12 @@ Vec2 Building::TitlePoint() const {
 std::string Building::TitleIcon() const {
     const int64_t param = tmpl_.Int("param");
     if (type_ == "respoint") {
-        const script::Table point = ResPoints().GetResPointTmpl(param);
-        return point ? CurrencyIcon(point.Int("yieldType")) : "";
+        const config::field point = ResPoints().GetResPointTmpl(param);
+        return point ? CurrencyIcon(point.yieldType()) : "";
     }
     if (type_ == "bootcamp") {
-        const script::Table camp = BootCamps().GetBootCampTmpl(param);
-        const auto soldier = camp ? Soldiers().GetSoldierTemplate(camp.Int("soldierTmplId")) : nullptr;
+        const config::camp camp = BootCamps().GetBootCampTmpl(param);
+        const auto soldier = camp ? Soldiers().GetSoldierTemplate(camp.soldierTmplId()) : nullptr;
         return soldier ? "head/" + soldier.resid() : "";
     }
     return type_ == "brush" || type_ == "monster" ? "other/battle" : "";

@@ -10,6 +10,7 @@
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/playernode.h"
 #include "base/log.h"
+#include "config/lands.h"
 #include "engine/particles.h"
 #include "engine/touch.h"
 #include "message/lands.h"
@@ -81,7 +82,7 @@ void Treasure::WalkToTreasure() {
 // Gives the player the rewards of a box, after a question if the box has one. Static, since the box's node
 // may be gone when the marker arrives.
 void Treasure::Open(GroundLayer& ground, int64_t id) {
-    const script::Table row = Config("worldmap/maptreasureconst", id);
+    const config::chest row = Config("worldmap/maptreasureconst", id);
     if (!row) return printMismatch("can't find treasure box %d", id);
     const DropList rewards = Rewards(row);
     auto showGain = ground.WeakCallback([&ground, id, rewards](int64_t choice) {
@@ -94,7 +95,7 @@ void Treasure::Open(GroundLayer& ground, int64_t id) {
         showGain(choice);
         TakeTreasure(id, choice);
     };
-    const auto style = row.Int("style");
+    const auto style = row.style();
     if (style != Agree && (style != Choose || rewards.size() < 2)) return take(0);
     if (ground.goal.HasPendingStage()) return;  // the player has chosen another target
     // Waits, since the player may have opened something during the walk.

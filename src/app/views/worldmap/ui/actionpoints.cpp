@@ -9,6 +9,7 @@
 #include "app/views/base/buyactpoint.h"
 #include "base/format.h"
 #include "base/log.h"
+#include "config/shops.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "rules/clock/servertime.h"
@@ -54,7 +55,7 @@ void ActionPointCounter::Refresh() {
 void ActionPointCounter::Show(double points) {
     if (shown_ == points) return;
     shown_ = points;
-    double maximum = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ActionPt).Number("maxPoint");
+    double maximum = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ActionPt).maxPoint();
     if (parts_.text && parts_.maximum) {
         SetLocalString(*parts_.text, points);
         SetLocalString(*parts_.maximum, maximum);

@@ -2,25 +2,26 @@
 
 #include "app/controls/binding.h"
 #include "base/log.h"
+#include "config/lands.h"
 #include "rules/army/combatteammgr.h"
 
-std::optional<Guards> GuardsOf(const script::Table& building) {
-    const int64_t monster = building.Int("monsterId");
-    const script::Table row =
+std::optional<Guards> GuardsOf(const config::landplace& building) {
+    const int64_t monster = building.monsterId();
+    const config::guards row =
         monster > 0 ? GetManager<CombatTeamMgr>().GetMonsterTemplate(monster) : script::Table();
     if (monster > 0 && !row) printMismatch("can't find monster template %d", monster);
     if (!row) return {};
-    Guards guards{row.Int("level")};
+    Guards guards{row.level()};
     for (const char* team : {"team1", "team2", "team3"}) guards.teams += row.Int(team) > 0;
     return guards;
 }
 
-bool ShowGuards(const script::Table& building, engine::Text& level, engine::Text& teams) {
+bool ShowGuards(const config::landplace& building, engine::Text& level, engine::Text& teams) {
     if (const auto guards = GuardsOf(building)) {
         SetLocalString(level, guards->level);
         SetLocalString(teams, guards->teams);
     }
-    return building.Int("monsterId") > 0;
+    return building.monsterId() > 0;
 }
 
 bool ReplaceActions(HintBase& hint, engine::Button& btnGo, const script::Value& go) {

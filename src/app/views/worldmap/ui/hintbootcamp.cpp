@@ -2,6 +2,7 @@
 #include "app/controls/timeutil.h"
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/log.h"
+#include "config/lands.h"
 #include "record/army.h"
 #include "record/world.h"
 #include "rules/army/soldiermanager.h"
@@ -25,9 +26,9 @@ class HintBootcamp final : public HintCommonBuilding {
         lbSoldierInfo->SetVisible(false);
         ndTime->SetVisible(false);
         if (!isHeld) return nodeDescNotOccupy->SetVisible(false);  // hides whatever the layout has there
-        const script::Table camp = BootCamps().GetBootCampTmpl(tmpl.Int("param"));
+        const config::camp camp = BootCamps().GetBootCampTmpl(tmpl.Int("param"));
         if (!camp) return printMismatch("can't find bootcamp template %d", tmpl.Int("param"));
-        const int64_t kind = camp.Int("soldierTmplId"), offered = BootCamps().GetMaxAmount(id);
+        const int64_t kind = camp.soldierTmplId(), offered = BootCamps().GetMaxAmount(id);
         SoldierManager& soldiers = GetManager<SoldierManager>();
         const auto own = OneRecord<record::soldier>({.tmplId = kind});
         const auto soldier = soldiers.GetSoldierTemplate(kind);
@@ -39,12 +40,12 @@ class HintBootcamp final : public HintCommonBuilding {
         if (offered == 0) CountDown(camp);
     }
 
-    void CountDown(const script::Table& camp) {
+    void CountDown(const config::camp& camp) {
         const auto record = OneRecord<record::bootcamp>({.buildId = id});
         if (!record) return;
         ndTime->SetVisible(true);
-        SetTimeCountDown(*lbTime, {},
-                         record->freshTime() + (camp.Has("time") ? camp.Int("time") : secondsPerDay), [this] {
+        SetTimeCountDown(*lbTime, {}, record->freshTime() + (camp.Has("time") ? camp.time() : secondsPerDay),
+                         [this] {
                              ShowDesc(true);
                              UpdateContentSize();
                          });

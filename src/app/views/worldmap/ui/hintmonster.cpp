@@ -8,6 +8,7 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
+#include "config/lands.h"
 #include "engine/richtext.h"
 #include "message/lands.h"
 #include "native/netmsg.h"
@@ -30,7 +31,7 @@ class HintMonster final : public HintBase {
         lyDrop{*this, "lyDrop"}, lbSaodang{*this, "lbSaodang"};
     Members<Node> lbDropDesc{*this, "lbDropDesc"};  // rewards of the first victory, and of later ones
     Member<Button> btnCombat{*this, "btnCombat"}, btSaodang{*this, "btSaodang"}, btnGo{*this, "btnGo"};
-    script::Table building;
+    config::landplace building;
     int64_t id = 0;
     bool mayFight = true;
 
@@ -38,8 +39,8 @@ class HintMonster final : public HintBase {
         id = args[0].Int();
         building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
-        labelTitle->SetText(building.Text("name"));
-        labelDesc->SetText(building.Text("enemyDesc"));
+        labelTitle->SetText(building.name());
+        labelDesc->SetText(building.enemyDesc());
         labelDesc->SetVisible(building.Has("enemyDesc"));
         const bool isGuarded = ShowGuards(building, *labelEnemyLv, *labelEnemyNum);
         nodeEnemyInfo->SetVisible(isGuarded);

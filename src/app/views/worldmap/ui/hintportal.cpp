@@ -2,6 +2,7 @@
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
 #include "app/views/worldmap/ui/travel.h"
+#include "config/lands.h"
 #include "engine/engine.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
@@ -23,11 +24,11 @@ class HintPortal final : public HintBase {
     void onCreate(CallArgs args) override {  // args: building id, ground, `go` for ReplaceActions()
         id = args[0].Int();
         ground = args[1];
-        const script::Table building = Buildings().GetBuildingTmpl(id);
+        const config::landplace building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
-        labelInfo->SetText(building.Text("enemyDesc"));
+        labelInfo->SetText(building.enemyDesc());
         const bool onlyGoes = ReplaceActions(*this, *btnGo, args[2]);
-        btnTransfer->SetVisible(building.Int("param") > 0 && !onlyGoes);
+        btnTransfer->SetVisible(building.param() > 0 && !onlyGoes);
         nodeAction->SetVisible(btnTransfer->IsVisible() || onlyGoes);
         btnTransfer->OnClick([this] { ConfirmTravel(); });
     }

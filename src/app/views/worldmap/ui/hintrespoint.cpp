@@ -5,6 +5,7 @@
 #include "app/views/worldmap/ui/hintcommonbuilding.h"
 #include "base/format.h"
 #include "base/log.h"
+#include "config/lands.h"
 #include "record/player.h"
 #include "record/world.h"
 #include "rules/clock/servertime.h"
@@ -30,13 +31,13 @@ class HintResPoint final : public HintCommonBuilding {
 
     void ShowDesc(bool isHeld) override {
         ndGatherCd->SetVisible(false);
-        const script::Table point = ResPoints().GetResPointTmpl(tmpl.Int("param"));
+        const config::field point = ResPoints().GetResPointTmpl(tmpl.Int("param"));
         if (!point) return printMismatch("can't find respoint template %d", tmpl.Int("param"));
-        const int currency = static_cast<int>(point.Int("yieldType"));
+        const int currency = static_cast<int>(point.yieldType());
         SetLocalString(*lbAmount, std::floor(HourlyYield(tmpl)));
         SetIcon(*ndIcon, CurrencyIcon(currency));
 
-        const script::Table drops = point.Sub("dropList"), drop = drops ? drops.Sub(1) : nullptr;
+        const script::Table drops = point.dropList(), drop = drops ? drops.Sub(1) : nullptr;
         const int gathered = drop ? static_cast<int>(drop.Int("param")) : currency;
         SetIcon(*ndGatherIcon, CurrencyIcon(gathered));
         SetLocalString(*lbGatherAmount, isHeld ? GatheringYield(currency)

@@ -3,6 +3,7 @@
 #include "app/models/occupying.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildinghints.h"
+#include "config/lands.h"
 #include "rules/tables/localization.h"
 #include "rules/world/buildingmanager.h"
 
@@ -21,9 +22,9 @@ class HintTransfer final : public HintBase {
     void onCreate(CallArgs args) override {  // args: building id, ground, `go` for ReplaceActions()
         id = args[0].Int();
         ground = args[1];
-        const script::Table building = Buildings().GetBuildingTmpl(id);
+        const config::landplace building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
-        labelTitle->SetText(building.Text("name"));
+        labelTitle->SetText(building.name());
         onlyGoes = ReplaceActions(*this, *btnGo, args[2]);
         btnActive->OnClick([this] { Activate(); });
         btnTransfer->OnClick([this] { OpenList(false); });

@@ -17,6 +17,7 @@
 #include "app/models/guide/guideplaces.h"
 #include "app/views/city/cityviews.h"
 #include "base/format.h"
+#include "config/city.h"
 #include "message/country.h"
 #include "record/army.h"
 #include "record/warmap.h"
@@ -73,7 +74,7 @@ bool HasDot(const Shortcut& way) {
 void Open(const Shortcut& way) {
     if (IsOpen(way)) return CityViews().OpenFuncView(way.function);
     if (way.opensWith) return FloatMsg("功能暂未开启", false);
-    FloatMsg(GetDesc("{1}尚未建造", City().BuildingOfFunc(way.function).Text("name")), false);
+    FloatMsg(GetDesc("{1}尚未建造", City().BuildingOfFunc(way.function).name()), false);
 }
 
 }  // namespace

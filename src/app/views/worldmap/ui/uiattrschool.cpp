@@ -9,6 +9,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
+#include "config/lands.h"
 #include "engine/button.h"
 #include "message/lands.h"
 #include "rules/hero/heromanager.h"
@@ -34,11 +35,11 @@ class UIAttrSchool final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: building id
         const int64_t id = args[0].Int();
-        const script::Table building = Buildings().GetBuildingTmpl(id);
+        const config::landplace building = Buildings().GetBuildingTmpl(id);
         if (!building) return CloseSecondaryView(*this);
-        lbName->SetText(building.Text("name"));
+        lbName->SetText(building.name());
         ShowBuildingPicture(*ndBuildIcon, id);
-        ShowBonuses(Heroes().GetSchoolAttrTmpl(building.Int("param")));
+        ShowBonuses(Heroes().GetSchoolAttrTmpl(building.param()));
         btClose->OnClick([this] { CloseSecondaryView(*this); });
         SetHintString(*btInfo, GetDesc("领主属性可对所有英雄进行加成"), *btInfo, HintSide::Down, 320);
         btLearn->OnClick([this, id] { Learn(id); });

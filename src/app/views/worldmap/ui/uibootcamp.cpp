@@ -10,6 +10,7 @@
 #include "app/views/base/modelinits.h"
 #include "app/views/base/soldierwidgets.h"
 #include "base/log.h"
+#include "config/lands.h"
 #include "engine/button.h"
 #include "message/lands.h"
 #include "record/army.h"
@@ -37,19 +38,18 @@ class UIBootCamp final : public ViewBase {
     Member<Button> btnClose{*this, "btnClose"}, btnTrain{*this, "btnTrain"}, btnMinus{*this, "btnMinus"},
         btnPlus{*this, "btnPlus"}, btnMax{*this, "btnMax"};
     int64_t id = 0;
-    script::Table camp;
+    config::camp camp;
     CostList price;  // price of one soldier
     std::optional<UISliderBar> slider;
 
     void onCreate(CallArgs args) override {  // args: building id
         RefreshSoldier();
         id = args[0].Int();
-        const script::Table building = Buildings().GetBuildingTmpl(id);
-        if (building) camp = BootCamps().GetBootCampTmpl(building.Int("param"));
-        if (building && !camp) printMismatch("can't find bootcamp template %d", building.Int("param"));
+        const config::landplace building = Buildings().GetBuildingTmpl(id);
+        if (building) camp = BootCamps().GetBootCampTmpl(building.param());
+        if (building && !camp) printMismatch("can't find bootcamp template %d", building.param());
         if (!camp) return CloseSecondaryView(*this);
-        const script::Table prices = camp.Sub("price"),
-                            own = prices ? prices.Sub(camp.Int("level")) : nullptr;
+        const script::Table prices = camp.price(), own = prices ? prices.Sub(camp.level()) : nullptr;
         if (own) price = ReadCosts(own);
         ShowSoldier();
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
@@ -63,7 +63,7 @@ class UIBootCamp final : public ViewBase {
     }
 
     void ShowSoldier() {
-        const int64_t kind = camp.Int("soldierTmplId");
+        const int64_t kind = camp.soldierTmplId();
         const auto tmpl = Soldiers().GetSoldierTemplate(kind);
         const auto own = OneRecord<record::soldier>({.tmplId = kind});
         SetSoldierModel(*nodeIcon, tmpl.resid(), &*nodeHead);
@@ -101,7 +101,7 @@ class UIBootCamp final : public ViewBase {
     void ShowTime() {
         const auto record = OneRecord<record::bootcamp>({.buildId = id});
         if (!nodeEmpty->IsVisible() || !record) return;
-        const int64_t period = camp.Has("time") ? camp.Int("time") : secondsPerDay,
+        const int64_t period = camp.Has("time") ? camp.time() : secondsPerDay,
                       left = std::max<int64_t>(0, period - (ServerTime() - record->freshTime()));
         labelRemainTime->SetText(ClockText(left));
         if (left == 0) RefreshSoldier();
@@ -112,7 +112,7 @@ class UIBootCamp final : public ViewBase {
         if (amount < 1) return;
         if (BootCamps().GetMaxAmount(id) == 0) return FloatMsg("士兵已经招募完了", false);
         if (!AskForPayment(Price(amount))) return;
-        const std::string name = Soldiers().GetSoldierTemplate(camp.Int("soldierTmplId")).name();
+        const std::string name = Soldiers().GetSoldierTemplate(camp.soldierTmplId()).name();
         AskServer(request::Building_BootCampBuy{.buildId = id, .amount = amount},
                   [name, amount] { FloatMsg(GetDesc("成功招募{1}x{2}", name, amount), true); });
     }

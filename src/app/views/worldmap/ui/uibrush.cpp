@@ -11,6 +11,9 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/hero/uiherohead.h"
 #include "base/log.h"
+#include "config/fights.h"
+#include "config/heroes.h"
+#include "config/lands.h"
 #include "engine/button.h"
 #include "message/lands.h"
 #include "record/world.h"
@@ -26,16 +29,16 @@ namespace {
 
 constexpr int inRow = 6;  // rewards per row
 
-int CountDropRows(const script::Table& stage) { return (stage.Sub("dropList").Length() + inRow - 1) / inRow; }
+int CountDropRows(const config::towerstage& stage) { return (stage.dropList().Length() + inRow - 1) / inRow; }
 
 // The hero who leads a stage's last team.
-script::Table LeaderOf(const script::Table& stage) {
-    const script::Table monster = GetManager<CombatTeamMgr>().GetMonsterTemplate(stage.Int("monsterId"));
+config::hero LeaderOf(const config::towerstage& stage) {
+    const script::Table monster = GetManager<CombatTeamMgr>().GetMonsterTemplate(stage.monsterId());
     int64_t team = 0;
     for (const char* field : {"team1", "team2", "team3"})
         if (monster && monster.Int(field) > 0) team = monster.Int(field);
-    const script::Table tmpl = team ? GetManager<CombatTeamMgr>().GetTeamTemplate(team) : script::Table();
-    return tmpl ? Heroes().GetHeroTemplate(tmpl.Sub("hero").Int("tmplId")) : script::Table();
+    const config::guardteam tmpl = team ? GetManager<CombatTeamMgr>().GetTeamTemplate(team) : script::Table();
+    return tmpl ? Heroes().GetHeroTemplate(tmpl.hero().tmplId()) : script::Table();
 }
 
 class UIBrushDropNode final : public ViewBase {
@@ -98,17 +101,17 @@ class UIBrushNode final : public ViewBase {
     }
     Member<Button> btBrush{*this, "btBrush"};
 
-    void onUpdate(const script::Table& stage, bool isOpen, bool isUnfolded, float height) {
-        const script::Table hero = LeaderOf(stage);
+    void onUpdate(const config::towerstage& stage, bool isOpen, bool isUnfolded, float height) {
+        const config::hero hero = LeaderOf(stage);
         if (hero) {
             if (isOpen)
                 ShowHeroPortrait(*heroIcon, hero);
             else
-                SetIcon(*heroIcon, "head/" + hero.Text("icon"));
-            SetQuality(*heroQuality, static_cast<int>(hero.Int("quality")));
+                SetIcon(*heroIcon, "head/" + hero.icon());
+            SetQuality(*heroQuality, static_cast<int>(hero.quality()));
         }
-        brushName->SetText(stage.Text("enemyDesc"));
-        SetLocalString(*brushLevel, stage.Int("level"));
+        brushName->SetText(stage.enemyDesc());
+        SetLocalString(*brushLevel, stage.level());
         noStyle->SetVisible(!isOpen);
         hideStyle->SetVisible(isOpen && isUnfolded);
         showStyle->SetVisible(isOpen && !isUnfolded);
@@ -117,7 +120,7 @@ class UIBrushNode final : public ViewBase {
         GrayNode(*lyGray, !isOpen);
         lyBrush->SetSize({lyBrush->GetSize().width, height});
         lyBrushDrop->SetSize({lyBrushDrop->GetSize().width, height - folded});
-        ShowRewards(ReadDrops(stage.Sub("dropList")), height - folded);
+        ShowRewards(ReadDrops(stage.dropList()), height - folded);
     }
 };
 
@@ -134,10 +137,10 @@ class UIBrush final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: building id
         id = args[0].Int();
-        const script::Table building = Buildings().GetBuildingTmpl(id);
+        const config::landplace building = Buildings().GetBuildingTmpl(id);
         const script::Table ladder =
-            building ? GetManager<BrushMgr>().GetBrushTmpl(building.Int("param")) : script::Table();
-        if (building && !ladder) printMismatch("can't find brush template %d", building.Int("param"));
+            building ? GetManager<BrushMgr>().GetBrushTmpl(building.param()) : script::Table();
+        if (building && !ladder) printMismatch("can't find brush template %d", building.param());
         if (!ladder) return CloseSecondaryView(*this);
         const auto record = OneRecord<record::brush>({.buildId = id});
         passed = record ? record->passLv() : 0;
@@ -193,9 +196,9 @@ class UIBrush final : public ViewBase {
         list->UpdateData(ListRows(list->Rows()));
     }
 
-    void Show(UIBrushNode& row, const script::Table& stage, int index) {
+    void Show(UIBrushNode& row, const config::towerstage& stage, int index) {
         row.onUpdate(stage, IsOpen(index), open.contains(index), HeightOf(index));
-        row.btBrush->OnClick([this, stageId = stage.Int("id")] {
+        row.btBrush->OnClick([this, stageId = stage.id()] {
             Combats().DoStartCombat(id, request::Building_BrushCombat{.buildId = id, .stage = stageId},
                                     WeakCallback([this](bool agreed) {
                                         if (agreed) CloseSecondaryView(*this);

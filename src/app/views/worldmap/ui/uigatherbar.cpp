@@ -1,5 +1,6 @@
 #include "app/controls/keepcurrent.h"
 #include "base/log.h"
+#include "config/lands.h"
 #include "packages/mvc/viewbase.h"
 #include "record/world.h"
 #include "rules/world/buildingmanager.h"
@@ -21,10 +22,10 @@ class UIGatherBar final : public ViewBase {
     }
     void UpdateTitle() {
         const KeepCurrent kept(*this, [this] { UpdateTitle(); });
-        const script::Table building = Buildings().GetBuildingTmpl(id);
+        const config::landplace building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
-        if (!ResPoints().GetResPointTmpl(building.Int("param")))
-            return printMismatch("can't find respoint template %d", building.Int("param"));
+        if (!ResPoints().GetResPointTmpl(building.param()))
+            return printMismatch("can't find respoint template %d", building.param());
         if (Buildings().IsBuildingOccupied(id) && !OneRecord<record::respoint>({.buildId = id}))
             return printInfo("occupied respoint %d no data!!!", id);  // the record may arrive later
         if (const auto shown = title.lock()) shown->SetOpacity(255);

@@ -4,6 +4,8 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
 #include "app/views/base/animationutil.h"
+#include "config/heroes.h"
+#include "config/lands.h"
 #include "engine/widget.h"
 #include "message/lands.h"
 #include "record/army.h"
@@ -46,9 +48,9 @@ class TeamHead final : public ViewBase {
     // The resource field at which the team gathers, and its template.
     std::pair<PtrTo<record::respoint>, script::Table> Field() const {
         const auto field = OneRecord<record::respoint>({.teamId = team});
-        const script::Table building =
+        const config::landplace building =
             field ? Buildings().GetBuildingTmpl(field->buildId()) : script::Table();
-        return {field, building ? ResPoints().GetResPointTmpl(building.Int("param")) : script::Table()};
+        return {field, building ? ResPoints().GetResPointTmpl(building.param()) : script::Table()};
     }
 
     void UpdateState() {

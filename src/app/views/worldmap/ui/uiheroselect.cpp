@@ -6,6 +6,8 @@
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "base/log.h"
+#include "config/lands.h"
+#include "config/shops.h"
 #include "engine/button.h"
 #include "record/world.h"
 #include "rules/economy/actpointmgr.h"
@@ -36,13 +38,13 @@ class UIHeroSelect final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: building id
         id = args[0].Int();
-        const script::Table building = Buildings().GetBuildingTmpl(id);
-        const script::Table point =
-            building ? ResPoints().GetResPointTmpl(building.Int("param")) : script::Table();
-        if (building && !point) printMismatch("can't find respoint template %d", building.Int("param"));
+        const config::landplace building = Buildings().GetBuildingTmpl(id);
+        const config::field point =
+            building ? ResPoints().GetResPointTmpl(building.param()) : script::Table();
+        if (building && !point) printMismatch("can't find respoint template %d", building.param());
         if (!point) return CloseSecondaryView(*this);
-        lbName->SetText(building.Text("name"));
-        const int currency = static_cast<int>(point.Int("yieldType"));
+        lbName->SetText(building.name());
+        const int currency = static_cast<int>(point.yieldType());
         ShowYield(HourlyYield(building), currency);
         UpdateComponent(*this, "tmpl", MergeInfo({building, point}));
         UpdateComponent(*this, "data", OneRecord<record::building>({.tmplId = id}));
@@ -82,8 +84,9 @@ class UIHeroSelect final : public ViewBase {
         if (!OneRecord<record::respoint>({.buildId = id}))
             printMismatch("occupied respoint %d no data!!!", id);
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
-        const script::Table recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);
-        SetLocalString(*lbToken, tokens ? tokens->now : 0, recovery ? recovery.Int("maxPoint") : 0);
+        const config::recovery recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);
+        SetLocalString(*lbToken, tokens ? tokens->now : 0,
+                       recovery ? static_cast<int64_t>(recovery.maxPoint()) : 0);
         SetIcon(*ndToken, CurrencyIcon(CURRENCY_TYPE::Token));
         SetIcon(*ndGatherCostType, CurrencyIcon(CURRENCY_TYPE::Token));
         lbGatherCostAmt->SetText(std::to_string(LogicGlobalDef.Int("BuildingCurrencyGatherToken")));

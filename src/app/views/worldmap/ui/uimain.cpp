@@ -21,6 +21,7 @@
 #include "app/views/worldmap/ui/mappointer.h"
 #include "app/views/worldmap/ui/noticebar.h"
 #include "app/views/worldmap/ui/quickbar.h"
+#include "config/lands.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "engine/placement.h"
@@ -199,7 +200,7 @@ class UIMain final : public ViewBase, public RewardBar {
             part->SetVisible(discovery.has_value());
         if (!discovery) return;
         std::vector<int64_t> held;
-        for (const script::Table& entry : discovery->held) held.push_back(entry.Int("buildId"));
+        for (const config::explored& entry : discovery->held) held.push_back(entry.buildId());
         const auto known = std::exchange(explored, held);
         if (std::exchange(*exploredMap, map) == map && known.size() != held.size() &&
             !FindSceneView("MainScene")) {

@@ -12,6 +12,7 @@
 #include "app/views/base/buyactpoint.h"
 #include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
+#include "config/shops.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "engine/standin.h"
@@ -104,11 +105,12 @@ class UIMapCollection final : public ViewBase {
     void onUpdate() {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
-        const script::Table recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);
-        SetLocalString(*lbToken, tokens ? tokens->now : 0, recovery ? recovery.Int("maxPoint") : 0);
+        const config::recovery recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);
+        SetLocalString(*lbToken, tokens ? tokens->now : 0,
+                       recovery ? static_cast<int64_t>(recovery.maxPoint()) : 0);
         const int64_t end = CooldownEnd();
         const bool isCoolingDown = IsInFuture(end);
-        ShowNextToken(recovery.Int("recoverTime"));
+        ShowNextToken(recovery.recoverTime());
         for (int currency = first; currency <= last; ++currency) ShowCurrency(currency, isCoolingDown);
         nddAccel->SetVisible(isCoolingDown);
         btAccel->SetVisible(isCoolingDown);

@@ -7,6 +7,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/models/occupying.h"
 #include "app/views/worldmap/ui/uimapresourcenode.h"
+#include "config/lands.h"
 #include "engine/standin.h"
 #include "record/player.h"
 #include "rules/tables/logicglobaldef.h"
@@ -55,10 +56,11 @@ class UIMapResource final : public ViewBase {
     }
 
     void ShowFields() {
-        std::vector<Table> fields = Buildings().GetResBuildingTmplList(chosen);
-        std::erase_if(fields, [](const Table& field) { return !BuildingManager::Find(field.Int("id")); });
-        auto rank = [](const Table& field) {
-            return std::pair(Buildings().IsBuildingOccupied(field.Int("id")), field.Int("id"));
+        std::vector<config::landplace> fields = Buildings().GetResBuildingTmplList(chosen);
+        std::erase_if(fields,
+                      [](const config::landplace& field) { return !BuildingManager::Find(field.id()); });
+        auto rank = [](const config::landplace& field) {
+            return std::pair(Buildings().IsBuildingOccupied(field.id()), field.id());
         };
         std::sort(fields.begin(), fields.end(),
                   [&](const Table& a, const Table& b) { return rank(a) > rank(b); });
@@ -70,8 +72,8 @@ class UIMapResource final : public ViewBase {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
         for (int kind = 1; kind <= btnTab.Count(); ++kind) {
             double total = 0;
-            for (const Table& field : Buildings().GetResBuildingTmplList(kind))
-                if (Buildings().IsBuildingOccupied(field.Int("id"))) total += HourlyYield(field);
+            for (const config::landplace& field : Buildings().GetResBuildingTmplList(kind))
+                if (Buildings().IsBuildingOccupied(field.id())) total += HourlyYield(field);
             Node& gate = FindPart(*getResourceNode(), "ndgate_" + std::to_string(kind));
             SetLocalString(FindPart<Text>(gate, "lbYield"), total);
         }

@@ -6,20 +6,21 @@
 #include "app/controls/hastytap.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/combat/combatmanager.h"
+#include "config/lands.h"
 #include "message/lands.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/mapmanager.h"
 #include "rules/world/respoint.h"
 
-void UIMapResourceNode::onUpdate(const script::Table& building, int currency) {
+void UIMapResourceNode::onUpdate(const config::landplace& building, int currency) {
     constexpr int64_t mapUnit = 1000000;
-    id_ = building.Int("id");
+    id_ = building.id();
     SetIcon(*currencyIcon, CurrencyIcon(currency));
-    SetLocalString(*name, building.Text("name"));
+    SetLocalString(*name, building.name());
     SetLocalString(*lbYield, HourlyYield(building));
-    const script::Table map = Maps().getTransferMap(id_ / mapUnit);
-    SetLocalString(*mapname, map ? map.Text("name") : "");
+    const config::circle map = Maps().getTransferMap(id_ / mapUnit);
+    SetLocalString(*mapname, map ? map.name() : "");
     const bool isHeld = Buildings().IsBuildingOccupied(id_);
     get->SetVisible(isHeld);
     btnGiveup->SetVisible(isHeld);

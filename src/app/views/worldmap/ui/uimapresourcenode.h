@@ -1,11 +1,12 @@
 // One resource field in the list.
 #pragma once
+#include "config/names/lands.h"
 #include "engine/button.h"
 #include "packages/mvc/viewbase.h"
 
 class UIMapResourceNode final : public ViewBase {
   public:
-    void onUpdate(const script::Table& building, int currency);
+    void onUpdate(const config::landplace& building, int currency);
 
   private:
     void Occupy();

@@ -5,6 +5,7 @@
 #include "app/models/askforpayment.h"
 #include "app/views/base/modelinits.h"
 #include "base/log.h"
+#include "config/lands.h"
 #include "engine/button.h"
 #include "message/lands.h"
 #include "rules/world/buildingmanager.h"
@@ -22,12 +23,12 @@ class UIOutpost final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: building id
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         const int64_t id = args[0].Int();
-        const script::Table building = Buildings().GetBuildingTmpl(id);
+        const config::landplace building = Buildings().GetBuildingTmpl(id);
         if (!building) return;
-        if (building.Text("buildingtype") != "outpost")
+        if (building.buildingtype() != "outpost")
             return printMismatch("building template %d not outpost", id);
-        const script::Table outpost = Buildings().GetOutpostTmpl(building.Int("param"));
-        if (!outpost) return printInfo("can't find outpost template %d", building.Int("param"));
+        const script::Table outpost = Buildings().GetOutpostTmpl(building.param());
+        if (!outpost) return printInfo("can't find outpost template %d", building.param());
         const CostList costs = ReadCosts(outpost.Sub("cost"));
         labelDesc->SetText(outpost.Text("openDesc"));
         constexpr float apart = 20;

@@ -8,6 +8,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
+#include "config/lands.h"
 #include "engine/button.h"
 #include "message/lands.h"
 #include "record/world.h"
@@ -35,12 +36,13 @@ class UIResSelectMineral final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: id of the building to take
         const int64_t wanted = args[0].Int();
-        const script::Table building = Buildings().GetBuildingTmpl(wanted);
+        const config::landplace building = Buildings().GetBuildingTmpl(wanted);
         if (!building) return CloseSecondaryView(*this);
-        lbName->SetText(building.Text("name"));
+        lbName->SetText(building.name());
         SetLocalString(*lbYield, HourlyYield(building));
-        const script::Table point = ResPoints().GetResPointTmpl(building.Int("param"));
-        if (point && point.Int("yield") > 0) SetIcon(*ndYield, CurrencyIcon(point.Int("yieldType")));
+        const config::field point = ResPoints().GetResPointTmpl(building.param());
+        if (point && static_cast<int64_t>(point.yield()) > 0)
+            SetIcon(*ndYield, CurrencyIcon(point.yieldType()));
         ShowBuildingPicture(*ndBuildIcon, wanted);
         UpdateComponent(*this, "tmpl", MergeInfo({building, point}));
         if (const auto record = OneRecord<record::building>({.tmplId = wanted}))
@@ -51,19 +53,18 @@ class UIResSelectMineral final : public ViewBase {
     }
 
     void Show(Offer& offer, int kind, int64_t wanted) {
-        script::Table poorest;
-        for (const script::Table& held : Buildings().GetResBuildingTmplList(kind)) {
-            if (!Buildings().IsBuildingOccupied(held.Int("id")) || held.Int("id") == wanted ||
-                HourlyYield(held) <= 0)
+        config::landplace poorest;
+        for (const config::landplace& held : Buildings().GetResBuildingTmplList(kind)) {
+            if (!Buildings().IsBuildingOccupied(held.id()) || held.id() == wanted || HourlyYield(held) <= 0)
                 continue;
             if (!poorest || HourlyYield(held) < HourlyYield(poorest)) poorest = held;
         }
         offer.Root().SetVisible(static_cast<bool>(poorest));
         if (!poorest) return;
         SetIcon(*offer.ndBuildIcon, CurrencyIcon(kind + 1));
-        offer.resName->SetText(poorest.Text("name"));
+        offer.resName->SetText(poorest.name());
         SetLocalString(*offer.lbYield, HourlyYield(poorest));
-        offer.btnReplace->OnClick([this, wanted, given = poorest.Int("id")] {
+        offer.btnReplace->OnClick([this, wanted, given = poorest.id()] {
             if (IsHastyTap()) return;
             const auto follows = [wanted] {
                 return Combats().waitStartField || Buildings().IsBuildingOccupied(wanted);

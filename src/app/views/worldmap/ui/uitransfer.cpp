@@ -4,6 +4,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/worldmap/ui/nodetransfer.h"
 #include "app/views/worldmap/ui/travel.h"
+#include "config/lands.h"
 #include "engine/button.h"
 #include "record/world.h"
 #include "rules/world/buildingmanager.h"
@@ -20,15 +21,15 @@ ListRows Destinations() {
     ListRows rows;
     bool hasNext = false;
     for (const script::Entry& entry : Maps().GetTransferTmpl().Entries()) {
-        const Table map = entry.value.AsTable();
-        const auto discovery = Maps().GetDiscoveryInfo(map.Int("mapId"));
+        const config::circle map = entry.value.AsTable();
+        const auto discovery = Maps().GetDiscoveryInfo(map.mapId());
         if (!discovery) continue;
-        const bool isFound = OneRecord<record::mapOpen>({.mapId = map.Int("mapId")}) != nullptr;
+        const bool isFound = OneRecord<record::mapOpen>({.mapId = map.mapId()}) != nullptr;
         if (!isFound && std::exchange(hasNext, true)) continue;
         rows.push_back(Table::New({{"found", isFound},
-                                   {"mapId", map.Int("mapId")},
-                                   {"buildId", map.Int("buildId")},
-                                   {"name", map.Text("name")},
+                                   {"mapId", map.mapId()},
+                                   {"buildId", map.buildId()},
+                                   {"name", map.name()},
                                    {"held", static_cast<int>(discovery->held.size())},
                                    {"count", discovery->count}}));
     }

@@ -6,6 +6,7 @@
 #include "app/views/bag/equipstars.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
+#include "config/equipment.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "rules/economy/dropmanager.h"
@@ -26,11 +27,11 @@ class UITreasureChooseNode final : public ViewBase {
         const Drop drop(row);
         SetDrop(drop,
                 {.icon = &*nodeIcon, .amount = &*labelAmount, .name = &*labelName, .quality = &*bgquality});
-        const script::Table equipment =
+        const config::equipment equipment =
             GetRootDropType(drop.type) == DROP_TYPE::Item && !Items().GetItemTemplate(drop.param)
                 ? Items().GetEquipTemplate(drop.param)
                 : script::Table();
-        const int star = equipment ? static_cast<int>(equipment.Int("star")) : 0;
+        const int star = equipment ? static_cast<int>(equipment.star()) : 0;
         stars.Show(star, star);
         hintPanel->OnClick([this, equipment, drop] {
             if (equipment)

@@ -5,6 +5,7 @@
 #include "app/views/base/dropcell.h"
 #include "app/views/base/features.h"
 #include "app/views/worldmap/ui/treasurerow.h"
+#include "config/lands.h"
 #include "engine/button.h"
 
 using namespace engine;
@@ -38,13 +39,13 @@ class UITreasureConfirm final : public ViewBase {
     Member<Button> btOpen{*this, "btOpen"}, btClose{*this, "btClose"};
 
     void onCreate(CallArgs args) override {  // args: {costType, costValue}, rewards, callback
-        const script::Table price = args[0].AsTable();
+        const config::chest price = args[0].AsTable();
         DropList drops;
         for (const script::Entry& row : args[1].AsTable().Entries())
             drops.push_back(ReadFlatDrop(row.value.AsTable()));
         ShowTreasureRow(*ndItem, *ndItemSpace, drops);
-        const int64_t currency = price.Int("costType");
-        const double value = price.Number("costValue");
+        const int64_t currency = price.costType();
+        const double value = price.costValue();
         openCostType->SetVisible(currency > 0);
         openCostValue->SetVisible(currency > 0);
         lbFree->SetVisible(currency <= 0);
