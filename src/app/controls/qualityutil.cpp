@@ -46,8 +46,12 @@ void ColorTree(Node& node, Color color, bool recurse) {
 
 }  // namespace
 
-Color GetQualityColor(int quality) { return quality > 6 ? white : qualities[std::max(quality, 1) - 1]; }
-Color GetSoldierQualityColor(int quality) { return grades[quality >= 2 && quality <= 3 ? quality - 1 : 0]; }
+Color GetQualityColor(int64_t quality) {
+    return quality > 6 ? white : qualities[std::max<int64_t>(quality, 1) - 1];
+}
+Color GetSoldierQualityColor(int64_t quality) {
+    return grades[quality >= 2 && quality <= 3 ? quality - 1 : 0];
+}
 
 int GetQualityByColor(Color color) {
     color.a = 255;
@@ -55,14 +59,16 @@ int GetQualityByColor(Color color) {
     return found == std::end(qualities) ? 1 : static_cast<int>(found - qualities) + 1;
 }
 
-void SetSpriteQuality(Node& node, int quality) { node.SetTint(GetQualityColor(quality)); }
-void SetTextQuality(engine::Text& text, int quality) { text.SetSignalColor(GetQualityColor(quality)); }
-void SetQuality(Node& node, int quality, bool recurse) { ColorTree(node, GetQualityColor(quality), recurse); }
-void SetSoliderQuality(Node& node, int quality, bool recurse) {
+void SetSpriteQuality(Node& node, int64_t quality) { node.SetTint(GetQualityColor(quality)); }
+void SetTextQuality(engine::Text& text, int64_t quality) { text.SetSignalColor(GetQualityColor(quality)); }
+void SetQuality(Node& node, int64_t quality, bool recurse) {
+    ColorTree(node, GetQualityColor(quality), recurse);
+}
+void SetSoliderQuality(Node& node, int64_t quality, bool recurse) {
     ColorTree(node, GetSoldierQualityColor(quality), recurse);
 }
 
-void SetHeroImageQuality(Node& node, int quality) {
+void SetHeroImageQuality(Node& node, int64_t quality) {
     auto* image = dynamic_cast<engine::Image*>(&node);
     if (!image) return printFlaw("can't SetHeroImageQuality of %s", node.Name());
     image->SetPicture(base::Format("uipreparecombat/iconbg%d.png", quality));

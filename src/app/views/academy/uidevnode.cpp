@@ -13,7 +13,7 @@ void UIDevNode::onCreate(CallArgs) { progress_ = CreateRadialProgress(*spritePro
 void UIDevNode::Update(const script::Value& research) {
     bool runs = !research.IsNil();
     int64_t percent = runs ? research["exp"].Int() : 0;
-    SetQuality(*spriteQuality, runs ? static_cast<int>(research["quality"].Int()) : 0);
+    SetQuality(*spriteQuality, runs ? research["quality"].Int() : 0);
     ShowSkillIcons(*nodeIcon, *schoolNode, research);
     progress_->SetPercentage(static_cast<float>(percent));
     labelProgress->SetVisible(runs);

@@ -84,8 +84,8 @@ class UISkillGetNew final : public ViewBase {
         lbChoose->SetVisible(!skill);
         if (!skill) return;
         skillName->SetText(skill.name());
-        SetTextQuality(*skillName, static_cast<int>(skill.quality()));
-        SetQuality(*skillQuality, static_cast<int>(skill.quality()));
+        SetTextQuality(*skillName, skill.quality());
+        SetQuality(*skillQuality, skill.quality());
         skillDesc->SetText(SkillDescription(skill, 1));
         ShowSkillIcons(*skillIcon, *schoolNode, skill);
         schoolName->SetText(Skills().GetSchoolName(skill.school()));

@@ -9,7 +9,7 @@
 void EquipDetails::ShowEquip(const PtrTo<record::equip>& piece) {
     config::equipment tmpl = Items().GetEquipTemplate(piece->tmplId());
     lines.ShowPiece(tmpl, *imgQuality);
-    stars.Show(static_cast<int>(tmpl.star()), static_cast<int>(tmpl.maxstar()));
+    stars.Show(tmpl.star(), tmpl.maxstar());
     bool inSet = lines.ShowSetBonuses(tmpl.symp());
     if (!inSet) SetLocalString(lines.EquipSetLabel(), GetDesc("套装属性"));
     lbSympEmpty->SetVisible(!inSet);

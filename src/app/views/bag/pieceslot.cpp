@@ -14,7 +14,7 @@ void PieceSlot::Show(int64_t id, engine::Color empty) {
     const int lit = static_cast<int>(isDrawing   ? Items().GetEquipChart(item.param()).star()
                                      : equipment ? equipment.star()
                                                  : 0);
-    stars.Show(lit, equipment ? static_cast<int>(equipment.maxstar()) : lit);
+    stars.Show(lit, equipment ? equipment.maxstar() : lit);
     if (id) return SetItemInfo(id, "", {.icon = &*ndIcon, .name = &*lbName, .quality = &*imgQuality});
     SetIcon(*ndIcon, "");
     imgQuality->SetTint(empty);

@@ -83,7 +83,7 @@ class UIBagArtifact final : public ViewBase, public BagPane {
     }
 
     std::vector<std::string> ShowArtifact(const config::equipment& tmpl, int64_t dataId) {
-        stars.Show(static_cast<int>(tmpl.star()), static_cast<int>(tmpl.maxstar()));
+        stars.Show(tmpl.star(), tmpl.maxstar());
         ShowLines(lbAttr, BaseAttributeTexts(tmpl, AttributeText));
         return InlaidRuneTexts(dataId);
     }

@@ -36,7 +36,7 @@ class UIBagItem final : public ViewBase, public BagPane {
         SetItemInfo(id, std::to_string(item->stack()),
                     {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
         const config::item tmpl = Items().GetItemTemplate(id);
-        SetTextQuality(*lbName, static_cast<int>(tmpl.quality()));
+        SetTextQuality(*lbName, tmpl.quality());
         lbDesc->SetText(ApplyDesc(tmpl.desc()));
         const bool decomposes = GetManager<BarrackMgr>().IsCanDecompose(id),
                    isUsed = !decomposes && CanUseItem(item);

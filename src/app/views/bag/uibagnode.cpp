@@ -21,8 +21,8 @@ void UIBagNode::Update(const RecordPtr& entry, bool selected) {
     } else {
         config::equipment tmpl = Items().GetEquipTemplate(id);
         SetIcon(*ndIcon, "item/" + tmpl.icon(), {.async = false});
-        SetQuality(*imgQuality, static_cast<int>(tmpl.quality()));
-        stars.Show(static_cast<int>(tmpl.star()), static_cast<int>(tmpl.maxstar()));
+        SetQuality(*imgQuality, tmpl.quality());
+        stars.Show(tmpl.star(), tmpl.maxstar());
     }
     MarkNew(false);
     imgWorn->SetVisible(!isItem && entry->Int("heroId") != 0);

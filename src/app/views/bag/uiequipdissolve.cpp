@@ -31,7 +31,7 @@ class UIEquipDissolve final : public ViewBase {
         const int64_t piece = RecordArgument<record::equip>(args, 0)->dataId();
         const script::Table tmpl = args[1].AsTable();
         SetPiece(tmpl, *ndPicture, *lbName, *imgPictureQuality);
-        stars.Show(static_cast<int>(tmpl.Int("star")), static_cast<int>(tmpl.Int("maxstar")));
+        stars.Show(tmpl.Int("star"), tmpl.Int("maxstar"));
         const DropList drops = ReadDrops(tmpl.Sub("dissolveDropList"));
         ShowInPlaces(drop, drops, [](Slot& slot, const Drop& gain) {
             SetDrop(gain, {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .quality = &*slot.imgQuality});

@@ -51,7 +51,7 @@ class UIEquipShopUpgradeNode final : public ViewBase {
         const int64_t item = drawing.item->tmplId();
         SetItemInfo(item, std::to_string(drawing.item->stack()),
                     {.icon = &*ndIcon, .amount = &*lbAmt, .name = &*lbName, .quality = &*imgQuality});
-        SetTextQuality(*lbName, static_cast<int>(Items().GetItemTemplate(item).quality()));
+        SetTextQuality(*lbName, Items().GetItemTemplate(item).quality());
         lbCan->SetVisible(drawing.canUpgrade);
         lbCant->SetVisible(!drawing.canUpgrade);
         imgSelect->SetVisible(selected);

@@ -27,7 +27,7 @@ class UIHintHeroArtifact final : public TreasureHint {
         const auto hero = GetRecord<record::hero>(args[1]["dataId"].Int());
         const config::equipment tmpl = Items().GetEquipTemplate(artifact->tmplId());
         ShowPiece(tmpl);
-        stars.Show(static_cast<int>(tmpl.star()), static_cast<int>(tmpl.star()));
+        stars.Show(tmpl.star(), tmpl.star());
         ShowLines(lbAttr, BaseAttributeTexts(tmpl, AttributeText));
         const std::vector<std::string> runes = InlaidRuneTexts(artifact->dataId());
         lbRunes->SetVisible(!runes.empty());

@@ -33,12 +33,12 @@ class UITreasureSelectNode final : public ViewBase {
   public:
     void Update(const script::Value& entry, bool selected) {
         SetIcon(*ndIcon, "item/" + entry["icon"].Text(), {.async = false});
-        SetQuality(*imgQuality, static_cast<int>(entry["quality"].Int()));
+        SetQuality(*imgQuality, entry["quality"].Int());
         imgWorn->SetVisible(entry["heroId"].Int() != 0);
         imgNew->SetVisible(false);
         lbAmt->SetVisible(false);
         imgSelect->SetVisible(selected);
-        stars.Show(static_cast<int>(entry["star"].Int()), static_cast<int>(entry["maxstar"].Int()));
+        stars.Show(entry["star"].Int(), entry["maxstar"].Int());
     }
 };
 
@@ -122,7 +122,7 @@ class UITreasureSelect final : public ViewBase {
         btSelect->SetVisible(!shown.IsNil());
         if (shown.IsNil()) return;
         SetPiece(shown, *ndIcon, *lbName, *imgQuality);
-        stars.Show(static_cast<int>(shown["star"].Int()), static_cast<int>(shown["maxstar"].Int()));
+        stars.Show(shown["star"].Int(), shown["maxstar"].Int());
         if (kind == Rune) {
             btSelect->SetTitle(GetDesc(shown["dataId"].Int() == inlaid ? "卸  下" : "选  择"));
             ShowLines(lbAttr, RuneTexts(shown["tmplId"].Int()));

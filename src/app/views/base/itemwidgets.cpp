@@ -13,7 +13,7 @@ void SetItemInfo(int64_t id, const std::string& amount, const ItemNodes& nodes) 
     if (nodes.icon) SetIcon(*nodes.icon, row ? "item/" + row.Text("icon") : "", {.async = false});
     if (nodes.amount) nodes.amount->SetText(row ? amount : "");
     if (nodes.name) nodes.name->SetText(row.Text("name"));
-    if (nodes.quality) SetQuality(*nodes.quality, static_cast<int>(row.Int("quality")));
+    if (nodes.quality) SetQuality(*nodes.quality, row.Int("quality"));
 }
 
 void SetPiece(const script::Value& row, engine::Node& icon, engine::Text& name, engine::Node& quality) {
@@ -29,5 +29,5 @@ void SetForgeInfo(int64_t index, const ItemNodes& nodes) {
     if (!row) return;
     if (nodes.icon) SetIcon(*nodes.icon, "item/" + row.icon(), {.async = false});
     if (nodes.name) nodes.name->SetText(row.name());
-    if (nodes.quality) SetQuality(*nodes.quality, static_cast<int>(row.quality()));
+    if (nodes.quality) SetQuality(*nodes.quality, row.quality());
 }

@@ -47,9 +47,7 @@ void ShowTexts(const Scope& layout, const HeroFacts& hero) {
 }
 
 void ColourFrames(const Scope& layout, Names names, const HeroFacts& hero) {
-    ForEachPart<Node>(layout, names, [&hero](Node& frame) {
-        SetQuality(frame, static_cast<int>(hero.tmpl.Int("quality")));
-    });
+    ForEachPart<Node>(layout, names, [&hero](Node& frame) { SetQuality(frame, hero.tmpl.Int("quality")); });
 }
 
 struct CutPortrait {
@@ -96,7 +94,7 @@ void ShowHeroWithIcon(const Scope& layout, const HeroFacts& hero) {
     ForEachPart<Node>(layout, {"nodeIcon", "ndHeroIcon", "lyHndHeroIcon"},
                       [&hero](Node& icon) { SetIcon(icon, HeroHeadIcon(hero.tmpl.Text("icon"))); });
     ForEachPart<Image>(layout, {"heroQuality"}, [&hero](Image& ground) {
-        SetHeroImageQuality(ground, std::max(1, static_cast<int>(hero.tmpl.Int("quality"))));
+        SetHeroImageQuality(ground, std::max<int64_t>(1, hero.tmpl.Int("quality")));
     });
     ColourFrames(layout, {"imgHeroQuality", "lyHimgHeroQuality"}, hero);
 }

@@ -19,7 +19,7 @@ class HintSkill final : public HintBase {
         const script::Value& skill = args[0];
         double level = args[1].Number(1);
         labelSkillName->SetText(skill["name"].Text());
-        SetTextQuality(*labelSkillName, static_cast<int>(skill["quality"].Int()));
+        SetTextQuality(*labelSkillName, skill["quality"].Int());
         labelSkillDesc->SetText(
             ApplyDesc(skill["desc"].Text(), {{"lv", level}, {"magicNum", battle::GetNum(level)}}));
         labelLearnLimit->SetVisible(skill["learnAmt"].Int() == 1);  // only one hero can learn it

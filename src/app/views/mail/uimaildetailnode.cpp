@@ -52,7 +52,7 @@ void UIMailDetailNode::ShowHero(int side, const script::Table& team) {
     star[side].Root().SetVisible(tmpl && hero.Int("star") > 0);
     if (!tmpl) return;
     SetLocalString(lbHero[side], GetDesc(tmpl.name()), hero.Int("level"));
-    SetTextQuality(lbHero[side], static_cast<int>(tmpl.quality()));
+    SetTextQuality(lbHero[side], tmpl.quality());
     star[side].lbStar->SetText(std::to_string(hero.Int("star")));
 }
 

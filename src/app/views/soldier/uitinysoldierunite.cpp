@@ -68,7 +68,7 @@ void UITinySoldierUnite::ShowPartner(int64_t tmplId, int64_t stars) {
     SetIcon(*ndIcon, "head/" + tmpl.resid());
     ndStars->SetVisible(stars > 0);
     for (int i = 1; i <= imgStar.Count(); ++i) imgStar[i].SetVisible(i <= stars);
-    SetSoliderQuality(*imgFrame, static_cast<int>(tmpl.grade(1)), false);
+    SetSoliderQuality(*imgFrame, tmpl.grade(1), false);
     imgFrame->OnClick([tmplId] {
         if (auto screen = std::dynamic_pointer_cast<UISoldierMain>(SearchUINode("soldier.uisoldiermain")))
             screen->swapToSoldierTmpl(tmplId);

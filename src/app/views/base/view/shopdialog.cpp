@@ -36,11 +36,11 @@ void ShopDialog::ShowGoods(const script::Value& shopItem) {
     if (type == DROP_TYPE::Item) {
         config::item item = Items().GetItemTemplate(param);
         SetItemInfo(param, {}, {&*ndIcon, nullptr, &*lbName, &*imgQuality});
-        SetTextQuality(*lbName, static_cast<int>(item.quality()));
+        SetTextQuality(*lbName, item.quality());
         lbDesc->SetText(ApplyDesc(item.desc()));
     } else if (type == DROP_TYPE::HeroSoul) {
         SetDrop({type, param, goods.dropAmount()}, {&*ndIcon, nullptr, &*lbName, &*imgQuality});
-        SetTextQuality(*lbName, static_cast<int>(Heroes().GetHeroTemplate(param).quality()));
+        SetTextQuality(*lbName, Heroes().GetHeroTemplate(param).quality());
         lbDesc->SetText(GetDesc("收集足够的魂石可以在【英雄】界面【英雄谱】中合成该英雄"));
     }
     btClose->OnClick([this] { CloseSecondaryView(*this); });
