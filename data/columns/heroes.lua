@@ -31,8 +31,8 @@ return {
         "quality star",
         "talentGrow:n",   -- how fast attributes grow with the level, in thousandths of the hero's strength and so on
         "soldiers:n",     -- is added to the attribute; other attributes can be here, too
-        "amount:n",       -- worth of the cards of the same hero that the next star costs; 0: this is the last star
-        "costValue:n",    -- what a card with this star is worth
+        "amount",         -- worth of the cards of the same hero that the next star costs; 0: this is the last star
+        "costValue",      -- what a card with this star is worth
         "crystalCost:n",  -- crystal for the next star
         "playerlevel",    -- level that the hero needs for the next star
     },

@@ -79,7 +79,7 @@ class UISkillGetNew final : public ViewBase {
             head->Update(hero, {.onClick = [this] { ChooseHero(nullptr); }, .removable = true});
         else
             head->Update(nullptr);
-        config::skill skill = hero ? Skills().GetSkillTmpl(skillId) : script::Table();
+        const config::skill skill = hero ? Skills().GetSkillTmpl(skillId) : nullptr;
         skillBg->SetVisible(bool(skill));
         lbChoose->SetVisible(!skill);
         if (!skill) return;

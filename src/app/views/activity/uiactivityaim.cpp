@@ -10,6 +10,7 @@
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropflight.h"
 #include "app/views/base/modelinits.h"
+#include "config/tasks.h"
 #include "engine/button.h"
 #include "engine/palette.h"
 #include "message/tasks.h"
@@ -27,12 +28,12 @@ namespace {
 struct Goal {
     explicit Goal(PtrTo<record::task> task)
         : record(std::move(task)), tmpl(Tasks().GetTaskTmpl(record->tmplId())) {}
-    int64_t Needed() const { return tmpl.Int("value"); }
+    int64_t Needed() const { return tmpl.value(); }
     int64_t Progress() const { return record->value() == -1 ? Needed() : record->value(); }
     bool IsReached() const { return Progress() >= Needed(); }
     bool IsRewardTaken() const { return IsReached() && record->completeTmplId() == 0; }
     CostList Rewards() const {  // only currencies and items, since the page can't show others
-        CostList rewards = ReadCosts(tmpl.Sub("reward"));
+        CostList rewards = ReadCosts(tmpl.reward());
         std::erase_if(rewards, [](const Cost& reward) {
             return reward.type != DROP_TYPE::Currency && reward.type != DROP_TYPE::Item;
         });
@@ -40,7 +41,7 @@ struct Goal {
     }
 
     PtrTo<record::task> record;
-    script::Table tmpl;
+    config::task tmpl;
 };
 
 constexpr int64_t lastDay = 7;
@@ -81,7 +82,7 @@ class UIActivityAimNode final : public ViewBase {
   public:
     void onUpdate(const PtrTo<record::task>& task) {
         goal.emplace(task);
-        lbName->SetText(GetDesc(goal->tmpl.Text("name")));
+        lbName->SetText(GetDesc(goal->tmpl.name()));
         lbProgress->SetText(GetDesc("({1}/{2})", goal->Progress(), goal->Needed()));
         AvoidOverlap(*lbProgress, *lbName);
         lbProgress->SetTextColor(PaletteColor(goal->IsReached() ? "leaf" : "mist"));

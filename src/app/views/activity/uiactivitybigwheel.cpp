@@ -147,10 +147,10 @@ class UIActivityBigWheel final : public ViewBase {
     }
 
     void ShowChests() {
-        script::Table chests = wheel->Chests();
-        double longest = std::max(1.0, chests.Sub(chests.Length()).Number("times"));
-        pgTimes->SetPercent(
-            static_cast<float>(100 * std::min<double>(longest, wheel->record->sumWheelTimes()) / longest));
+        const ConfigTable<config::wheelchest> chests = wheel->Chests();
+        const auto longest = static_cast<float>(std::max<int64_t>(1, chests.Sub(chests.Length()).times())),
+                   reached = static_cast<float>(wheel->record->sumWheelTimes());
+        pgTimes->SetPercent(100 * std::min(1.f, reached / longest));
         float start = pgTimes->Position().x - pgTimes->Anchor().x * pgTimes->GetSize().width;
         int number = 0;
         for (Chest& chest : lyChest) {
@@ -159,8 +159,7 @@ class UIActivityBigWheel final : public ViewBase {
             if (!row) continue;
             bool taken = wheel->IsTaken(row), reached = wheel->IsReached(row);
             const Rect box = chest.Root().Box();
-            const float place = start + pgTimes->GetSize().width *
-                                            static_cast<float>(static_cast<double>(row.times()) / longest);
+            const float place = start + pgTimes->GetSize().width * static_cast<float>(row.times()) / longest;
             chest.Root().SetPosition(chest.Root().Position().x + place - box.x - box.width / 2,
                                      chest.Root().Position().y);
             SetLocalString(*chest.lbTimes, row.times());
@@ -186,10 +185,10 @@ class UIActivityBigWheel final : public ViewBase {
             timeline.GoTo(0);
     }
 
-    void TakeChest(const script::Table& row, bool reached) {
+    void TakeChest(const config::wheelchest& row, bool reached) {
         if (!reached) return FloatMsg("开启条件不足，请继续夺宝", false);
-        AskServer(*this, request::Activity_BigWheel_GetTimesReward{.chest = row.Int("id")},
-                  [row] { OpenFeature("bag.uibagget", row.Sub("dropList")); });
+        AskServer(*this, request::Activity_BigWheel_GetTimesReward{.chest = row.id()},
+                  [row] { OpenFeature("bag.uibagget", row.dropList()); });
     }
 
     // ---- spinning

@@ -6,6 +6,7 @@
 #include "app/models/purchase.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
+#include "config/shops.h"
 #include "engine/button.h"
 #include "message/activity.h"
 #include "record/activity.h"
@@ -19,8 +20,8 @@ using namespace engine;
 
 namespace {
 
-PtrTo<record::paydailyreward> FindOwnedCard(const script::Table& card) {
-    auto owned = LatestRecord<record::paydailyreward>({.tmplId = card.Int("id")});
+PtrTo<record::paydailyreward> FindOwnedCard(const config::product& card) {
+    auto owned = LatestRecord<record::paydailyreward>({.tmplId = card.id()});
     return owned && IsInFuture(owned->endTime() + 1) ? owned : nullptr;
 }
 bool IsRewardTakenToday(const record::paydailyreward& owned) { return IsToday(owned.refreshTime()); }
@@ -40,7 +41,7 @@ class UIActivityCard final : public ViewBase {
 
     void onCreate(CallArgs) override {
         for (int i = 1; i <= panelcard.Count() && i <= static_cast<int>(cards.size()); ++i) {
-            const script::Table& card = cards[static_cast<size_t>(i - 1)];
+            const config::product card = cards[static_cast<size_t>(i - 1)];
             panelcard[i].btPurchase->OnClick([card] { BuyProduct(card); });
             panelcard[i].btGetReward->OnClick([this, card] { TakeReward(card); });
         }
@@ -56,33 +57,31 @@ class UIActivityCard final : public ViewBase {
         }
     }
 
-    static void ShowCard(CardPanel& panel, const script::Table& card) {
-        int64_t daily = card.Int("currencyValue"),
-                direct = card.Int("directCyType") ? card.Int("directCyValue") : 0;
-        panel.lbName->SetText(GetDesc(card.Text("title")));
+    static void ShowCard(CardPanel& panel, const config::product& card) {
+        const double daily = card.currencyValue(), direct = card.directCyType() ? card.directCyValue() : 0;
+        panel.lbName->SetText(GetDesc(card.title()));
         SetLocalString(*panel.lbDayCurrency, daily);
         SetLocalString(*panel.lbprice, daily);
         if (const std::string price = PriceText(card); !price.empty()) panel.lbcost->SetText(price);
         panel.directget->SetVisible(direct > 0);
         SetLocalString(*panel.directget, direct);
-        SetLocalString(*panel.lbMonthCurrency, daily * card.Int("lastDay", 1) + direct);
+        SetLocalString(*panel.lbMonthCurrency, daily * card.lastDay(1) + direct);
         auto owned = FindOwnedCard(card);
         panel.btPurchase->SetVisible(!owned);
         panel.btGetReward->SetVisible(owned != nullptr);
         GrayNode(*panel.btGetReward, owned && IsRewardTakenToday(*owned));
         const int64_t wholeDays =
-            owned ? PeriodsUntil(owned->endTime() + 1, secondsPerDay) - 1 : card.Int("lastDay");
+            owned ? PeriodsUntil(owned->endTime() + 1, secondsPerDay) - 1 : card.lastDay();
         panel.lblastday->SetText(GetDesc("剩余{1}天", wholeDays));
     }
 
-    void TakeReward(const script::Table& card) {
+    void TakeReward(const config::product& card) {
         auto owned = FindOwnedCard(card);
         if (!owned) return FloatMsg("尚未购买月卡", false);
         if (IsRewardTakenToday(*owned)) return FloatMsg("今天已经领过奖励", false);
-        AskServer(*this, request::Activity_GetMonthReward{.tmplId = card.Int("id")}, [this, card] {
-            OpenFeature(
-                "activity.uiactivityget",
-                ToValue({Drop(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, card.Number("currencyValue"))}));
+        AskServer(*this, request::Activity_GetMonthReward{.tmplId = card.id()}, [this, card] {
+            OpenFeature("activity.uiactivityget",
+                        ToValue({Drop(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, card.currencyValue())}));
             Refresh();
         });
     }
@@ -93,7 +92,7 @@ const ViewClass activityCardView{
 const ActivityPage activityCardPage{"card", {.dot = [] {
                                         const auto& cards = Activities().payments.MonthCards();
                                         return std::any_of(cards.begin(), cards.end(),
-                                                           [](const script::Table& card) {
+                                                           [](const config::product& card) {
                                                                auto owned = FindOwnedCard(card);
                                                                return owned && !IsRewardTakenToday(*owned);
                                                            });

@@ -29,7 +29,7 @@ struct Exchange {
     int64_t start = 0, end = 0,
             exchange = 0;  // pieces drop until `end` and can be exchanged until `exchange`
     DropList pieces;
-    script::Table row = nullptr;
+    config::puzzlecard row = nullptr;
 };
 
 // The last running exchange. The page still shows it after its end, as long as its tab is listed.
@@ -38,8 +38,8 @@ Exchange latest;
 // Returns the running exchange, or nullopt if there is none.
 std::optional<Exchange> GetTmpl() {
     auto time = [](const script::Value& value) { return FormatStrTime(value).value_or(0); };
-    for (const script::Entry& entry : Config("specialactivity/jingdongcard").Entries()) {
-        config::puzzlecard row = entry.value.AsTable();
+    for (const script::Entry& entry : Config<config::puzzlecard>().Entries()) {
+        const config::puzzlecard row = entry.value.AsTable();
         Exchange found{entry.key,
                        time(row.startDate()),
                        time(row.endDate()),

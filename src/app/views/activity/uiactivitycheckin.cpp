@@ -45,8 +45,8 @@ class UIActivityCheckIn final : public ViewBase {
         list = AddGrid(*lyList, {.viewName = "activity.uiactivitycheckinnode",
                                  .cellSize = {120, 120},
                                  .update = [](UIActivityCheckInNode& cell,
-                                              const script::Table& day) { cell.onUpdate(day); },
-                                 .touched = [this](const script::Table& day) { TakeOrPreview(day); }});
+                                              const config::signinday& day) { cell.onUpdate(day); },
+                                 .touched = [this](const config::signinday& day) { TakeOrPreview(day); }});
         Refresh();
         list->ScrollToStart();
         RegisterGuidePlace(*this, "today", [this](int64_t) {

@@ -30,7 +30,7 @@ class UIActivityCode final : public ViewBase {
             *this, request::Activity_GiftCode{.code = code},
             [this](const reply::Activity_GiftCode& gift) {
                 enum { Received };
-                if (config::giftcode pack = Config("activity/giftcode", gift.pack))
+                if (const auto pack = Config<config::giftcode>(gift.pack))
                     OpenFeature("activity.uiactivityget", pack.dropList(), int{Received});
                 editTalk->SetText("");
             },

@@ -1,8 +1,4 @@
 #include "app/controls/askserver.h"
-#include "config/activities.h"
-#include "config/season.h"
-#include "config/shops.h"
-#include "message/activity.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -12,7 +8,12 @@
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
+#include "base/format.h"
+#include "config/activities.h"
+#include "config/season.h"
+#include "config/shops.h"
 #include "engine/button.h"
+#include "message/activity.h"
 #include "message/country.h"
 #include "record/activity.h"
 #include "record/player.h"
@@ -108,8 +109,7 @@ class UIActivityDinner final : public ViewBase {
         const config::dinner& rule = TheMeals().DinnerRule();
         SetLocalString(*lbTakes, Meals::ReturnHasDinnerTime(), rule.gettimes());
         SetLocalString(*lbFood, FoodAmount());
-        SetLocalString(*lbHours,
-                       std::to_string(rule.fromhour()) + ":00 - " + std::to_string(rule.tohour()) + ":00");
+        SetLocalString(*lbHours, base::Format("%d:00 - %d:00", rule.fromhour(), rule.tohour()));
         GrayNode(*btDinner, !TheMeals().CanTakeDinner());
     }
 

@@ -41,8 +41,8 @@ class UIFirstBlood final : public ViewBase {
     script::Table hero;
 
     void onCreate(CallArgs) override {
-        if (config::firstpurchase row = FirstRow(Config("activity/firstpay/firstpay")))
-            rewards = ReadDrops(row.dropList());
+        const config::firstpurchase row = FirstRow(Config<config::firstpurchase>());
+        rewards = ReadDrops(row.dropList());
         for (int i = 1; i <= ndReward.Count() && i <= static_cast<int>(rewards.size()); ++i) {
             const ViewPtr cell = AddDropCell(ndReward[i], "ui/activity/activity_sales_node.csb");
             ShowDropCell(*cell, rewards[static_cast<size_t>(i - 1)]);

@@ -16,6 +16,7 @@
 #include "app/views/base/features.h"
 #include "app/views/base/modelinits.h"
 #include "config/activities.h"
+#include "config/shops.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/richtext.h"
@@ -34,8 +35,8 @@ namespace {
 
 PtrTo<record::greatvalue> CurrentSaleRecord() { return LatestRecord<record::greatvalue>({}); }
 config::bargain CurrentSaleTmpl() {
-    return CurrentSaleRecord() ? Activities().GetGreatValueTmpl(CurrentSaleRecord()->actId())
-                               : script::Table();
+    const auto run = CurrentSaleRecord();
+    return run ? Activities().GetGreatValueTmpl(run->actId()) : nullptr;
 }
 
 // Today's purchases: how many were made, and how many the player's payments of today allow.
@@ -53,13 +54,12 @@ struct Goods {
     explicit Goods(const PtrTo<record::greatvalueItem>& record)
         : id(record->dataId()), tmplId(record->tmplId()), tmpl(Shops().GetShopItemTmplate(tmplId)) {
         if (!tmpl) return;
-        drop = {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
-        for (const script::Entry& cost : tmpl.Sub("cost").Entries())
-            price.emplace_back(DROP_TYPE::Currency, cost.value.AsTable().Int("cyType"),
-                               cost.value.AsTable().Number("cyValue"));
+        drop = {tmpl.dropType(), tmpl.dropParam(), tmpl.dropAmount()};
+        for (const config::goodsprice& cost : tmpl.cost().Rows())
+            price.emplace_back(DROP_TYPE::Currency, cost.cyType(), cost.cyValue());
     }
     int64_t id, tmplId;
-    script::Table tmpl;
+    config::shopitem tmpl;
     Drop drop;
     CostList price;
 };

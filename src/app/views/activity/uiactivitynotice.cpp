@@ -5,7 +5,6 @@
 #include "app/controls/scriptmodule.h"
 #include "app/views/activity/activitypage.h"
 #include "app/views/base/features.h"
-#include "config/equipment.h"
 #include "config/shops.h"
 #include "engine/button.h"
 #include "message/activity.h"
@@ -34,20 +33,19 @@ Rebate getPaymentDrop() {
     constexpr int64_t growPlan = 9, monthCard = 102;
     Rebate sum;
     for (const auto& record : AllRecords<record::yuchongzhireward>({.nNewPlayerId = 0})) {
-        config::earlypurchase row = Config("payment/yuchongzhireward").Sub(record->nItemId());
-        if (!row) continue;
-        for (const script::Entry& entry : row.dropList().Entries()) {
-            int64_t id = entry.value.AsTable().Int("param");
-            script::Table product = Activities().payments.Template(id);
+        const config::earlypurchase row = Config<config::earlypurchase>().Sub(record->nItemId());
+        for (const script::Table& drop : row.dropList().Rows()) {
+            const int64_t id = drop.Int("param");
+            const config::product product = Activities().payments.Template(id);
             if (!product) continue;
-            int64_t type = product.Int("type");
+            const int64_t type = product.type();
             if (id == growPlan)
                 ++sum.growPlans;
             else if (id == monthCard)
-                sum.cardDays += product.Int("lastDay");
+                sum.cardDays += product.lastDay();
             else if (type != ACTIVITY_PAYMENT_TYPE::PayType_Monthly &&
                      type != ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan)
-                sum.diamonds += product.Int("currencyValue");
+                sum.diamonds += static_cast<int64_t>(product.currencyValue());
         }
     }
     return sum;

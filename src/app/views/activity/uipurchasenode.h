@@ -1,12 +1,13 @@
 // A list row with a product of the store.
 #pragma once
+#include "config/names/shops.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 #include "rules/records/records.h"
 
 class UIPurchaseNode final : public ViewBase {
   public:
-    void onUpdate(const script::Table& tmpl);
+    void onUpdate(const config::product& tmpl);
 
   private:
     struct Pack : Scope {
@@ -18,10 +19,10 @@ class UIPurchaseNode final : public ViewBase {
         Maybe<engine::Node> title{*this, "title"};
         Maybe<engine::Text> goldamt{*this, "goldamt"}, redamt{*this, "redamt"};
 
-        void Show(const script::Table& tmpl);
-        void ShowMonthCard(const script::Table& tmpl);
-        void ShowDailyFirstBonus(const script::Table& tmpl);
-        void ShowFirstPurchaseBonus(const script::Table& tmpl);
+        void Show(const config::product& tmpl);
+        void ShowMonthCard(const config::product& tmpl);
+        void ShowDailyFirstBonus(const config::product& tmpl);
+        void ShowFirstPurchaseBonus(const config::product& tmpl);
         void ShowBadge(bool shows, const std::string& above, const std::string& below);
     };
     Members<Pack> panelcomp{*this, "panelcomp"};  // for products without and with a bonus

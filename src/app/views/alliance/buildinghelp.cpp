@@ -9,8 +9,7 @@
 #include "rules/tables/logicglobaldef.h"
 
 std::string BuildingName(const Record& request) {
-    config::building building = City().GetBuildingTmpl(request.Int("helpBuilding"));
-    return building ? building.name() : "";
+    return City().GetBuildingTmpl(request.Int("helpBuilding")).name();
 }
 
 void SendBuildingHelp(const Record& request) {

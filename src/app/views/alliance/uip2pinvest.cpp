@@ -20,8 +20,8 @@ int64_t ProductionSeconds(int64_t currency) {
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const config::building building = entry.value.AsTable();
         if (!CityMgr::IsProducer(building) || building.param() != currency) continue;
-        if (const script::Table levels = City().GetOreTmpl(building.tmplId()))
-            return std::max<int64_t>(1, levels.Sub(1).Int("buildTime"));
+        if (const config::producer first = City().GetOreTmpl(building.tmplId()).Sub(1))
+            return std::max<int64_t>(1, first.buildTime());
     }
     return 1;
 }

@@ -13,9 +13,8 @@
 
 void EquipLines::ShowPiece(const config::equipment& tmpl, engine::Node& quality) {
     SetPiece(tmpl, *icon_, *name_, quality);
-    script::Table base = tmpl.baseAttr();
     for (int i = 1; i <= base_.Count(); ++i) {
-        script::Table entry = base.Sub(i);
+        const config::equipmentattribute entry = tmpl.baseAttr().Sub(i);
         base_[i].SetVisible(bool(entry));
         if (entry) base_[i].SetText(AttributeText(entry));
     }
@@ -46,8 +45,8 @@ bool EquipLines::ShowExtraAttributes(int64_t equipId) {
     if (extraTemplate_.empty()) extraTemplate_ = extras_[1].GetText();
     const TextStack lines(NodesOf(extras_));
     ShowInPlaces(extras_, extras, [this](engine::RichText& line, const auto& extra) {
-        script::Table tmpl = Items().GetEquipExAttrTemplate(extra->tmplId());
-        line.SetText(GetDesc(extraTemplate_, ExtraAttributeText(tmpl, extra->value()), tmpl["attrValueMax"]));
+        const config::extraattribute tmpl = Items().GetEquipExAttrTemplate(extra->tmplId());
+        line.SetText(GetDesc(extraTemplate_, ExtraAttributeText(tmpl, extra->value()), tmpl.attrValueMax()));
     });
     lines.Place();
     return !extras.empty();

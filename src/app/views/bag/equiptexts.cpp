@@ -47,13 +47,13 @@ std::string SetBonusText(const script::Table& bonus) {
     return all;
 }
 
-ExtraAttribute ReadExtraAttribute(const script::Table& tmpl, double value) {
+ExtraAttribute ReadExtraAttribute(const config::extraattribute& tmpl, double value) {
     auto [text, description] = ExtraAttributeTexts(tmpl, value);
     const bool lucky = IsLucky(tmpl, value);
     return {WithLuckMark(text, lucky), description, lucky};
 }
 
-std::string ExtraAttributeText(const script::Table& tmpl, double value) {
+std::string ExtraAttributeText(const config::extraattribute& tmpl, double value) {
     auto [text, description] = ExtraAttributeTexts(tmpl, value);
     return WithLuckMark(description.empty() ? text : GetDesc("{1}，{2}", text, description),
                         IsLucky(tmpl, value));

@@ -3,7 +3,7 @@
 #include "config/names/equipment.h"
 #include "script/value.h"
 
-std::string AttributeText(const config::equipmentattribute& entry);  // {type, param, value}
+std::string AttributeText(const config::equipmentattribute& entry);
 // These functions return the text of an attribute in white. They differ only for attributes that give a
 // skill: FullAttributeText adds the skill's description, PlainAttributeText returns only that description.
 std::string FullAttributeText(const config::equipmentattribute& entry);
@@ -15,5 +15,5 @@ struct ExtraAttribute {
     std::string text, description;  // `description`: the skill's effect, empty for plain numbers
     bool lucky;
 };
-ExtraAttribute ReadExtraAttribute(const script::Table& tmpl, double value);
-std::string ExtraAttributeText(const script::Table& tmpl, double value);  // includes the description
+ExtraAttribute ReadExtraAttribute(const config::extraattribute& tmpl, double value);
+std::string ExtraAttributeText(const config::extraattribute& tmpl, double value);  // with the description

@@ -10,12 +10,8 @@
 
 std::vector<std::string> RuneTexts(int64_t runeItem) {
     const config::item item = Items().GetItemTemplate(runeItem);
-    const config::rune symbol = item ? Items().GetEquipSymbolExAttrTemplate(item.param()) : script::Table();
-    std::vector<std::string> texts;
-    if (symbol)
-        for (int i = 1; i <= symbol.attr().Length(); ++i)
-            texts.push_back(FullAttributeText(symbol.attr().Sub(i)));
-    return texts;
+    const config::rune rune = item ? Items().GetEquipSymbolExAttrTemplate(item.param()) : nullptr;
+    return AttributeTexts(rune.attr(), FullAttributeText);
 }
 
 std::vector<std::string> InlaidRuneTexts(int64_t artifact) {
@@ -25,11 +21,10 @@ std::vector<std::string> InlaidRuneTexts(int64_t artifact) {
     return texts;
 }
 
-std::vector<std::string> BaseAttributeTexts(const config::equipment& tmpl,
-                                            std::string (*text)(const config::equipmentattribute&)) {
+std::vector<std::string> AttributeTexts(const ConfigTable<config::equipmentattribute>& attributes,
+                                        std::string (*text)(const config::equipmentattribute&)) {
     std::vector<std::string> texts;
-    const script::Table attributes = tmpl ? tmpl.baseAttr() : script::Table();
-    for (int i = 1; attributes && i <= attributes.Length(); ++i) texts.push_back(text(attributes.Sub(i)));
+    for (const config::equipmentattribute& attribute : attributes.Rows()) texts.push_back(text(attribute));
     return texts;
 }
 

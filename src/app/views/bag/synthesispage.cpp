@@ -40,7 +40,7 @@ class SynthesisNode final : public ViewBase {
     Member<engine::Text> lbName{*this, "lbName"};
 
   public:
-    void Update(const script::Table& row, bool selected) {
+    void Update(const config::exchange& row, bool selected) {
         Drop product = SynthesisProduct(row);
         product.amount = 1;
         SetDrop(product, {.icon = &*ndIcon, .name = &*lbName, .quality = &*imgQuality});
@@ -65,7 +65,7 @@ void SynthesisPage::onCreate(CallArgs) {
     list_ = AddList(
         *lyList_, {.viewName = VendorKind() == 1 ? "bag.uiequipshoprunicnode" : "bag.uiequipshopartifactnode",
                    .cellSize = {100, 100},
-                   .update = [this](SynthesisNode& cell, const script::Table& row,
+                   .update = [this](SynthesisNode& cell, const config::exchange& row,
                                     int index) { cell.Update(row, static_cast<size_t>(index) == selected_); },
                    .touched =
                        [this](const script::Value&, int number) {
@@ -85,7 +85,7 @@ void SynthesisPage::Refresh() {
     if (!rows_.empty()) Show(SelectedRow());
 }
 
-void SynthesisPage::Show(const script::Table& row) {
+void SynthesisPage::Show(const config::exchange& row) {
     refusal_ = nullptr;
     const Columns columns = MaterialColumns(row);
     if (ndMaterials_.ShowOnly(columns.group)) ShowMaterials(ndMaterials_[columns.group], row, columns);
@@ -99,10 +99,10 @@ void SynthesisPage::Show(const script::Table& row) {
     const int64_t made = SynthesisProduct(row).param;
     ShowLines(lbAttr_, Items().GetItemTemplate(made)
                            ? RuneTexts(made)
-                           : BaseAttributeTexts(Items().GetEquipTemplate(made), PlainAttributeText));
+                           : AttributeTexts(Items().GetEquipTemplate(made).baseAttr(), PlainAttributeText));
 }
 
-void SynthesisPage::ShowMaterials(Group& group, const script::Table& row, const Columns& columns) {
+void SynthesisPage::ShowMaterials(Group& group, const config::exchange& row, const Columns& columns) {
     for (int i = 1; i <= group.material.Count(); ++i) {
         const int column = columns.first + i - 1;
         const Cost cost = column <= columns.last ? VendorMgr::CostOf(row, column) : Cost();
@@ -131,7 +131,7 @@ bool SynthesisPage::ShowMaterialCount(Material& place, int64_t owned, const Cost
 
 void SynthesisPage::Make() {
     if (IsHastyTap()) return;
-    const script::Table row = SelectedRow();
+    const config::exchange row = SelectedRow();
     if (!row) return;
     if (refusal_) return FloatMsg(refusal_, false);
     ExpectRecordChange("item");

@@ -25,7 +25,7 @@ class SynthesisPage : public ViewBase {
     struct Columns {
         int group = 0, first = 0, last = 0;
     };
-    virtual Columns MaterialColumns(const script::Table&) const { return {1, 2, VendorMgr::columns}; }
+    virtual Columns MaterialColumns(const config::exchange&) const { return {1, 2, VendorMgr::columns}; }
     // Shows a material that the player has to select, and returns whether it suffices. Returns nullopt for
     // materials that only have to be available in the needed number.
     virtual std::optional<bool> ShowSpecialMaterial(Material&, const Cost&) { return {}; }
@@ -39,15 +39,15 @@ class SynthesisPage : public ViewBase {
     virtual void OnMade() {}
 
     void Refresh();
-    script::Table SelectedRow() const { return rows_.empty() ? script::Table() : rows_[selected_].AsTable(); }
+    config::exchange SelectedRow() const { return rows_.empty() ? nullptr : rows_[selected_].AsTable(); }
 
   private:
     struct Group : Scope {
         PlacesInOrder<Material> material{*this, "material"};
     };
 
-    void Show(const script::Table& row);
-    void ShowMaterials(Group& group, const script::Table& row, const Columns& columns);
+    void Show(const config::exchange& row);
+    void ShowMaterials(Group& group, const config::exchange& row, const Columns& columns);
     void Make();
 
     Member<engine::Node> lyList_{*this, "lyList"}, ndMade_{*this, "ndMade"}, imgMade_{*this, "imgMade"},

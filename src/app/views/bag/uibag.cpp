@@ -16,22 +16,16 @@ namespace {
 
 constexpr int everything = 0, equipment = 4;
 
-script::Table TemplateOf(const RecordPtr& entry) {
-    int64_t id = entry->Int("tmplId");
-    if (entry->tag() == "item") return Items().GetItemTemplate(id);
-    return Items().GetEquipTemplate(id);
-}
-
 // Items and equipment in the bag, without pieces that are worn or being forged.
 RecordList EntriesOfTab(int tab) {
     std::vector<std::pair<int64_t, RecordPtr>> sorted;  // by the templates' "sortid"
     for (const auto& item : AllRecords<record::item>()) {
-        const config::item kind = TemplateOf(item);
+        const config::item kind = Items().GetItemTemplate(item->tmplId());
         if (tab == everything || kind.pag() == tab) sorted.emplace_back(kind.sortid(), item);
     }
     if (tab == everything || tab == equipment)
         for (const auto& piece : AllRecords<record::equip>({.heroId = 0, .forgeEndtime = 0}))
-            sorted.emplace_back(TemplateOf(piece).Int("sortid"), piece);
+            sorted.emplace_back(Items().GetEquipTemplate(piece->tmplId()).sortid(), piece);
     std::ranges::stable_sort(sorted, {}, [](const auto& entry) { return entry.first; });
     RecordList entries;
     for (auto& [place, entry] : sorted) entries.push_back(std::move(entry));
@@ -39,9 +33,11 @@ RecordList EntriesOfTab(int tab) {
 }
 
 const char* PaneViewName(const RecordPtr& entry) {
-    int64_t type = TemplateOf(entry).Int("type");
-    if (entry->tag() != "item") return type == treasureType ? "bag.uibagartifact" : "bag.uibagequip";
-    bool isArtifactPart = type == ItemManager::Tp_EquipChart || type == ItemManager::Tp_EquipFuwen;
+    const int64_t id = entry->Int("tmplId");
+    if (entry->tag() != "item")
+        return Items().GetEquipTemplate(id).type() == treasureType ? "bag.uibagartifact" : "bag.uibagequip";
+    const int64_t type = Items().GetItemTemplate(id).type();
+    const bool isArtifactPart = type == ItemManager::Tp_EquipChart || type == ItemManager::Tp_EquipFuwen;
     return isArtifactPart ? "bag.uibagartifact" : "bag.uibagitem";
 }
 

@@ -43,8 +43,7 @@ class UIBagArtifact final : public ViewBase, public BagPane {
         int64_t id = entry->Int("tmplId");
         const config::item tmpl = isItem ? Items().GetItemTemplate(id) : nullptr;
         const config::equipment piece = isItem ? nullptr : Items().GetEquipTemplate(id);
-        isItem ? SetPiece(tmpl, *ndIcon, *lbName, *imgQuality)
-               : SetPiece(piece, *ndIcon, *lbName, *imgQuality);
+        SetPiece(isItem ? script::Value(tmpl) : piece, *ndIcon, *lbName, *imgQuality);
         bool isDrawing = isItem && tmpl.type() == ItemManager::Tp_EquipChart;
         lbMakes->SetVisible(isDrawing);
         ndMaterials->SetVisible(isDrawing);
@@ -84,17 +83,16 @@ class UIBagArtifact final : public ViewBase, public BagPane {
 
     std::vector<std::string> ShowArtifact(const config::equipment& tmpl, int64_t dataId) {
         stars.Show(tmpl.star(), tmpl.maxstar());
-        ShowLines(lbAttr, BaseAttributeTexts(tmpl, AttributeText));
+        ShowLines(lbAttr, AttributeTexts(tmpl.baseAttr(), AttributeText));
         return InlaidRuneTexts(dataId);
     }
 
     void ShowDrawing(const config::drawing& drawing) {
-        int lit = drawing ? static_cast<int>(drawing.star()) : 0;
-        stars.Show(lit, lit);
-        config::equipment made = drawing ? Items().GetEquipTemplate(drawing.equipTmplId()) : nullptr;
-        SetLocalString(*lbMakes, made ? made.name() : "");
-        ShowLines(lbAttr, BaseAttributeTexts(made, PlainAttributeText));
-        script::Table row = drawing ? GetManager<VendorMgr>().getVendorTmpl(drawing.resId()) : nullptr;
+        stars.Show(drawing.star(), drawing.star());
+        const config::equipment made = drawing ? Items().GetEquipTemplate(drawing.equipTmplId()) : nullptr;
+        SetLocalString(*lbMakes, made.name());
+        ShowLines(lbAttr, AttributeTexts(made.baseAttr(), PlainAttributeText));
+        const config::exchange row = drawing ? Vendor().getVendorTmpl(drawing.resId()) : nullptr;
         // Drawings for equipment of a set have no row in the vendor table. Their workshop page lists the
         // materials.
         ndMaterials->SetVisible(bool(row));

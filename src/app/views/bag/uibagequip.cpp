@@ -3,6 +3,7 @@
 #include "app/views/bag/bagpane.h"
 #include "app/views/bag/equipdetails.h"
 #include "app/views/base/features.h"
+#include "config/equipment.h"
 #include "engine/widget.h"
 #include "record/goods.h"
 #include "rules/economy/itemmanager.h"
@@ -16,8 +17,8 @@ class UIBagEquip final : public EquipView, public BagPane {
         MarkSeen(entry);
         const auto piece = AsPtr<record::equip>(entry);
         ShowEquip(piece);
-        script::Table tmpl = Items().GetEquipTemplate(piece->tmplId());
-        bool dissolves = tmpl.Int("dissolve") > 0;
+        const config::equipment tmpl = Items().GetEquipTemplate(piece->tmplId());
+        const bool dissolves = tmpl.dissolve() > 0;
         GrayNode(*btDissolve, !dissolves);
         btDissolve->OnClick([=] {
             if (dissolves) OpenFeature("bag.uiequipdissolve", piece, tmpl);

@@ -11,12 +11,11 @@ void UIBagNode::Update(const RecordPtr& entry, bool selected) {
     int64_t id = entry->Int("tmplId");
     lbAmt->SetVisible(isItem);
     if (isItem) {
-        config::item tmpl = Items().GetItemTemplate(id);
+        const config::item tmpl = Items().GetItemTemplate(id);
         SetItemInfo(id, std::to_string(entry->Int("stack")),
                     {.icon = &*ndIcon, .amount = &*lbAmt, .quality = &*imgQuality});
-        bool isDrawing = tmpl && tmpl.type() == ItemManager::Tp_EquipChart;
-        config::drawing drawing = isDrawing ? Items().GetEquipChart(tmpl.param()) : nullptr;
-        int lit = drawing ? static_cast<int>(drawing.star()) : 0;
+        const bool isDrawing = tmpl.type() == ItemManager::Tp_EquipChart;
+        const int64_t lit = isDrawing ? Items().GetEquipChart(tmpl.param()).star() : 0;
         stars.Show(lit, lit);
     } else {
         config::equipment tmpl = Items().GetEquipTemplate(id);

@@ -16,19 +16,17 @@ class UIEquipAllAttr final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // the equipment's template
         auto list = AddList(
-            *lyList,
-            {.make =
-                 [] {
-                     return AppStatic->createView("base.view.uiemptyview",
-                                                  "ui/hero/hero_clear_rare_node.csb");
-                 },
-             .update = [](ViewBase& cell, const script::Table& row) { FillAttributeRow(cell, row); }});
-        config::equipment tmpl = args[0].AsTable();
-        ListRows rows;
-        for (const script::Table& row :
-             Items().GetEquipRandExAttrDescTemplate(tmpl.grade(), tmpl.star(), tmpl.quality(), tmpl.type()))
-            rows.emplace_back(row);
-        list->UpdateData(rows);
+            *lyList, {.make =
+                          [] {
+                              return AppStatic->createView("base.view.uiemptyview",
+                                                           "ui/hero/hero_clear_rare_node.csb");
+                          },
+                      .update = [](ViewBase& cell,
+                                   const config::attributechance& row) { FillAttributeRow(cell, row); }});
+        const config::equipment tmpl = args[0].AsTable();
+        const auto rows =
+            Items().GetEquipRandExAttrDescTemplate(tmpl.grade(), tmpl.star(), tmpl.quality(), tmpl.type());
+        list->UpdateData({rows.begin(), rows.end()});
     }
 
     static void FillAttributeRow(ViewBase& cell, const config::attributechance& row) {

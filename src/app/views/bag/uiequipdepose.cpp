@@ -112,8 +112,7 @@ class UIEquipDepose final : public ViewBase {
     int64_t IronFromDissolving() const {
         int64_t iron = 0;
         for (int64_t id : selected)
-            if (const auto piece = GetRecord<record::equip>(id))
-                iron += static_cast<int64_t>(Template(piece).dissolveIron());
+            if (const auto piece = GetRecord<record::equip>(id)) iron += Template(piece).dissolveIron();
         return iron;
     }
 

@@ -7,6 +7,7 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/floatbonus.h"
 #include "app/views/base/itemwidgets.h"
+#include "config/equipment.h"
 #include "message/smithy.h"
 #include "record/goods.h"
 #include "rules/economy/dropmanager.h"
@@ -29,10 +30,10 @@ class UIEquipDissolve final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // "equip" record, its template
         const int64_t piece = RecordArgument<record::equip>(args, 0)->dataId();
-        const script::Table tmpl = args[1].AsTable();
+        const config::equipment tmpl = args[1].AsTable();
         SetPiece(tmpl, *ndPicture, *lbName, *imgPictureQuality);
-        stars.Show(tmpl.Int("star"), tmpl.Int("maxstar"));
-        const DropList drops = ReadDrops(tmpl.Sub("dissolveDropList"));
+        stars.Show(tmpl.star(), tmpl.maxstar());
+        const DropList drops = ReadDrops(tmpl.dissolveDropList());
         ShowInPlaces(drop, drops, [](Slot& slot, const Drop& gain) {
             SetDrop(gain, {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .quality = &*slot.imgQuality});
         });

@@ -23,10 +23,10 @@ class UIEquipShopArtifact final : public SynthesisPage {
     void OnRowChosen() override { chosen = 0; }
     void OnMade() override { chosen = 0; }
 
-    static bool NeedsLesserArtifact(const script::Table& row) {
+    static bool NeedsLesserArtifact(const config::exchange& row) {
         return VendorMgr::CostOf(row, lesserColumn).type != 0;
     }
-    Columns MaterialColumns(const script::Table& row) const override {
+    Columns MaterialColumns(const config::exchange& row) const override {
         for (const Columns& group : {Columns{1, 2, 6}, Columns{2, 7, 10}})
             for (int column = group.first; column <= group.last; ++column)
                 if (VendorMgr::CostOf(row, column).type != 0) return group;

@@ -24,10 +24,8 @@ std::vector<Sheet> OwnSheets() {
     std::vector<Sheet> sheets;
     for (const auto& item : AllRecords<record::item>()) {
         const config::item tmpl = Items().GetItemTemplate(item->tmplId());
-        const config::drawing drawing = tmpl && tmpl.type() == ItemManager::Tp_EquipChart
-                                            ? Items().GetEquipChart(tmpl.param())
-                                            : script::Table();
-        if (drawing)
+        if (tmpl.type() != ItemManager::Tp_EquipChart) continue;
+        if (const config::drawing drawing = Items().GetEquipChart(tmpl.param()))
             sheets.insert(sheets.end(), static_cast<size_t>(item->stack()), {item->tmplId(), drawing.star()});
     }
     std::stable_sort(sheets.begin(), sheets.end(),

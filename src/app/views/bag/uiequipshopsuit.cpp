@@ -50,14 +50,14 @@ class UIEquipShopSuit final : public ViewBase {
     Members<Node> ndGround{*this, "ndGround"};
     std::shared_ptr<ListView> suits;
     PtrTo<record::equip> piece;  // null until a piece is selected
-    script::Table listedFor;
+    config::equipment listedFor;
 
     void onCreate(CallArgs) override {
-        suits = AddList(
-            *lyList, {.viewName = "bag.uiequipshopsuitnode",
-                      .cellSize = {95.5f, 0},
-                      .update = [](UIEquipShopSuitNode& cell, const script::Table& row) { cell.Update(row); },
-                      .horizontal = true});
+        suits = AddList(*lyList, {.viewName = "bag.uiequipshopsuitnode",
+                                  .cellSize = {95.5f, 0},
+                                  .update = [](UIEquipShopSuitNode& cell,
+                                               const config::setpiece& row) { cell.Update(row); },
+                                  .horizontal = true});
         piece = Items().GetGradeRandEquip();
         btChoose->OnClick([this] { Choose(); });
         btRoll->OnClick([this] { Reroll(); });
@@ -69,10 +69,7 @@ class UIEquipShopSuit final : public ViewBase {
 
     bool HasUnsavedReroll() const { return piece && piece->randTmplId() > 0; }
     config::equipment Template() const { return Items().GetEquipTemplate(piece->tmplId()); }
-    CostList Price() const {
-        const script::Table row = Items().GetRandSuitCost(Template().grade());
-        return row ? ReadNumberedCosts(row) : CostList();
-    }
+    CostList Price() const { return ReadNumberedCosts(Items().GetRandSuitCost(Template().grade())); }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
@@ -92,7 +89,7 @@ class UIEquipShopSuit final : public ViewBase {
         slot[2].Show(piece->tmplId());
         slot[3].Show(piece->randTmplId());
         ShowCostRow(*ndCost, Price(), {.greenWhenPayable = true});
-        if (const config::equipment tmpl = Template(); !(tmpl == listedFor)) {
+        if (const config::equipment tmpl = Template(); tmpl != listedFor) {
             listedFor = tmpl;
             const auto rows = Items().GetRandSuitList(tmpl.grade(), tmpl.type());
             suits->UpdateData({rows.begin(), rows.end()});

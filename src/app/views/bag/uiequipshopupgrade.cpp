@@ -29,12 +29,12 @@ namespace {
 
 struct Drawing {
     PtrTo<record::item> item;
-    script::Table tmpl;  // {equipTmplId, chartKey, cost}
+    config::drawing tmpl;
     bool canUpgrade = false;
     int64_t sortid = 0;
 };
 
-PtrsTo<record::equip> MaterialsFor(const script::Table& drawing) {
+PtrsTo<record::equip> MaterialsFor(const config::drawing& drawing) {
     PtrsTo<record::equip> pieces;
     for (const auto& piece : AllRecords<record::equip>({.forgeEndtime = 0}))
         if (CanConvertWith(*piece, drawing)) pieces.push_back(piece);
@@ -132,12 +132,12 @@ class UIEquipShopUpgrade final : public ViewBase {
         ndDetail->SetVisible(drawing != nullptr);
         lbNoSelection->SetVisible(!drawing);
         if (!drawing) return;
-        const config::equipment made = Items().GetEquipTemplate(drawing->tmpl.Int("equipTmplId"));
+        const config::equipment made = Items().GetEquipTemplate(drawing->tmpl.equipTmplId());
         lines.ShowPiece(made, *imgMade);
         lines.EquipSetLabel().SetVisible(lines.ShowSetBonuses(made.symp()));
         lines.ShowExtraAttributeCount(made.exAttr());
         ShowMaterial(drawing->tmpl);
-        const CostList costs = ReadCosts(drawing->tmpl.Sub("cost"));
+        const CostList costs = ReadCosts(drawing->tmpl.cost());
         ShowInPlaces(price, costs, ShowPrice);
         const bool isReady = material && CostMgr::CanPay(costs);
         if (lbCant->Template().empty())
@@ -168,7 +168,7 @@ class UIEquipShopUpgrade final : public ViewBase {
             material = nullptr;
         const config::equipment tmpl =
             Items().GetEquipTemplate(material ? material->tmplId() : drawing.chartKey());
-        const int quality = material ? static_cast<int>(tmpl.quality()) : 1;
+        const int64_t quality = material ? tmpl.quality() : 1;
         imgPlus->SetVisible(!material);
         lbMaterial->SetVisible(static_cast<bool>(tmpl));
         if (tmpl) lbMaterial->SetText(tmpl.name());
@@ -194,7 +194,7 @@ class UIEquipShopUpgrade final : public ViewBase {
     void Upgrade() {
         if (IsHastyTap()) return;
         const Drawing* drawing = SelectedDrawing();
-        if (!drawing || !material || !CostMgr::CanPay(ReadCosts(drawing->tmpl.Sub("cost")))) return;
+        if (!drawing || !material || !CostMgr::CanPay(ReadCosts(drawing->tmpl.cost()))) return;
         ExpectRecordChange("item");
         AskServer(*this, request::Equip_Build{.from = material->dataId(), .drawing = drawing->item->tmplId()},
                   [] { FloatMsg("打造成功", true); });

@@ -28,9 +28,8 @@ class UIHintArtifactChart final : public TreasureHint {
         const config::drawing drawing = item ? Items().GetEquipChart(item.param()) : nullptr;
         if (!drawing) return;
         ShowPiece(item);
-        const int star = static_cast<int>(drawing.star());
-        stars.Show(star, star);
-        const script::Table row = Vendor().getVendorTmpl(drawing.resId());
+        stars.Show(drawing.star(), drawing.star());
+        const config::exchange row = Vendor().getVendorTmpl(drawing.resId());
         for (int i = 1; i <= material.Count(); ++i) {
             const Cost cost = row ? VendorMgr::CostOf(row, i + 1) : Cost();
             const bool used = cost.type > 0 && cost.param > 0 && cost.value > 0;
@@ -43,8 +42,8 @@ class UIHintArtifactChart final : public TreasureHint {
             SetLocalString(*material[i].lbAmt, cost.value);
         }
         const config::equipment made = Items().GetEquipTemplate(drawing.equipTmplId());
-        SetLocalString(*lbMakes, made ? made.name() : "");
-        ShowLines(lbAttr, BaseAttributeTexts(made, FullAttributeText));
+        SetLocalString(*lbMakes, made.name());
+        ShowLines(lbAttr, AttributeTexts(made.baseAttr(), FullAttributeText));
     }
 };
 

@@ -10,12 +10,9 @@ namespace {
 class UIHintArtifactEquip final : public TreasureHint {
     void onCreate(CallArgs args) override {  // the rune's item template
         const config::item item = args[0].AsTable();
-        const config::rune symbol = Items().GetEquipSymbolExAttrTemplate(item.param());
+        const config::rune rune = Items().GetEquipSymbolExAttrTemplate(item.param());
         ShowPiece(item);
-        std::vector<std::string> texts;
-        for (int i = 1; symbol && i <= symbol.attr().Length(); ++i)
-            texts.push_back(PlainAttributeText(symbol.attr().Sub(i)));
-        ShowLines(lbAttr, texts);
+        ShowLines(lbAttr, AttributeTexts(rune.attr(), PlainAttributeText));
     }
 };
 

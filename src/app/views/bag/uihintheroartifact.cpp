@@ -28,7 +28,7 @@ class UIHintHeroArtifact final : public TreasureHint {
         const config::equipment tmpl = Items().GetEquipTemplate(artifact->tmplId());
         ShowPiece(tmpl);
         stars.Show(tmpl.star(), tmpl.star());
-        ShowLines(lbAttr, BaseAttributeTexts(tmpl, AttributeText));
+        ShowLines(lbAttr, AttributeTexts(tmpl.baseAttr(), AttributeText));
         const std::vector<std::string> runes = InlaidRuneTexts(artifact->dataId());
         lbRunes->SetVisible(!runes.empty());
         ShowLines(lbRuneAttr, runes);

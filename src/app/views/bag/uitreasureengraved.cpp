@@ -49,7 +49,7 @@ class UITreasureEngravedNode final : public ViewBase {
         SetLocalString(*lbName, group.bkName);
         btList->OnClick([id = group.groupId] { OpenFeature("bag.uitreasurelist", id); });
         lbCount->SetVisible(false);
-        ShowInPlaces(stage, group.ary, [this](Stage& place, const script::Table& row) { Show(place, row); });
+        ShowInPlaces(stage, group.ary, [this](Stage& place, const auto& row) { Show(place, row); });
     }
 
   private:

@@ -131,11 +131,7 @@ class UITreasureSelect final : public ViewBase {
         }
         const bool isWorn = hero && shown["heroId"].Int() == hero;
         btSelect->SetTitle(GetDesc(isWorn ? "卸  下" : hero ? "装  备" : "选  择"));
-        std::vector<std::string> base;
-        const script::Table attributes = shown["baseAttr"].AsTable();
-        for (int i = 1; attributes && i <= attributes.Length(); ++i)
-            base.push_back(AttributeText(attributes.Sub(i)));
-        ShowLines(lbAttr, base);
+        ShowLines(lbAttr, AttributeTexts(shown["baseAttr"].AsTable(), AttributeText));
         const std::vector<std::string> runes = InlaidRuneTexts(shown["dataId"].Int());
         lbRunes->SetVisible(!runes.empty());
         ShowLines(lbRuneAttr, runes);

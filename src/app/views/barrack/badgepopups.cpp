@@ -67,8 +67,8 @@ class BarrackExchange final : public ViewBase {
     std::optional<UISliderBar> slider;
 
     void onCreate(CallArgs args) override {  // row of the barrack item table
-        config::badge row = args[0].AsTable();
-        int64_t item = row.id();
+        const config::badge row = args[0].AsTable();
+        const int64_t item = row.id();
         auto owned = OneRecord<record::item>({.tmplId = item});
         labelHaveAmt->SetText(std::to_string(owned ? owned->stack() : 0));
         SetItemInfo(item, {}, {&*nodeIcon, nullptr, &*labelName, &*imgQuality});

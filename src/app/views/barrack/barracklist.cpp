@@ -43,7 +43,7 @@ class BarrackList final : public ViewBase {
     static ListOptions ExchangeListOptions() {
         return {.viewName = "barrack.nodeexchange",
                 .cellSize = {269, 118},
-                .update = [](NodeExchange& cell, const script::Table& row) { cell.Update(row); },
+                .update = [](NodeExchange& cell, const config::badge& row) { cell.Update(row); },
                 .touched = [](const config::badge& row) { OpenFeature("barrack.barrackexchange", row); },
                 .appearDelay = 1 / 6.0};
     }

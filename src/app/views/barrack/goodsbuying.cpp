@@ -29,7 +29,7 @@ void BuyGoods(Node& page, const RecordPtr& goods, double priceFactor,
               std::function<void(const Drop&)> bought) {
     const config::shopitem tmpl = Shops().GetShopItemTmplate(goods->Int("tmplId"));
     auto confirmed = page.WeakCallback([goods, tmpl, bought = std::move(bought), &page](int64_t units) {
-        const Drop reward{tmpl.dropType(), tmpl.dropParam(), tmpl.dropAmount() * static_cast<double>(units)};
+        const Drop reward{tmpl.dropType(), tmpl.dropParam(), tmpl.dropAmount() * units};
         const auto taken = page.WeakCallback([bought, reward] { bought(reward); });
         AskServer(page, PurchaseRequest(*goods, units),
                   [taken, isChest = IsChest(reward), isOpen = ChangedSinceNow("tempdrop")] {

@@ -31,15 +31,14 @@ void NodeExchange::ShowPrice(bool shows) {
     for (Node* part : {&*nodePrice, &*iconPrice, static_cast<Node*>(&*labelPrice)}) part->SetVisible(shows);
 }
 
-void NodeExchange::Update(const config::badge& barrackItem) {
-    ShowItem(barrackItem.id());
+void NodeExchange::Update(const config::badge& badge) {
+    ShowItem(badge.id());
     ShowPrice(true);
-    SetCostComp({&*iconPrice, &*labelPrice},
-                {DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, barrackItem.price()});
+    SetCostComp({&*iconPrice, &*labelPrice}, {DROP_TYPE::Currency, CURRENCY_TYPE::Soldierium, badge.price()});
 }
 
 void NodeExchange::UpdateShopItem(const Value& goods) {
-    config::shopitem tmpl = goods["shopitemTmpl"].AsTable();
+    const config::shopitem tmpl = goods["shopitemTmpl"].AsTable();
     const int64_t bought = goods["buyAmount"].Int();
     const Cost price = GoodsPrice(tmpl, bought).at(0);
     SetDrop({tmpl.dropType(), tmpl.dropParam(), tmpl.dropAmount()},

@@ -6,7 +6,7 @@
 
 class NodeExchange final : public ViewBase {
   public:
-    void Update(const config::badge& barrackItem);  // {id, price}: an item on sale for soldierium
+    void Update(const config::badge& badge);                 // for sale for soldierium
     void UpdateShopItem(const script::Value& goods);         // {shopitemTmpl, buyAmount: units bought}
     void UpdateShowShopDropItem(const script::Value& drop);  // {tmplId, power}: a possible offer of a shop
 

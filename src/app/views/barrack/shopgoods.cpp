@@ -25,7 +25,7 @@ using script::Table;
 
 ShopGoods::ShopGoods(const PtrTo<record::shopitem>& record)
     : record(record), tmpl(Shops().GetShopItemTmplate(record->tmplId())) {
-    drop = {tmpl.Int("dropType"), tmpl.Int("dropParam"), tmpl.Number("dropAmount")};
+    drop = {tmpl.dropType(), tmpl.dropParam(), tmpl.dropAmount()};
     prices = GoodsPrice(tmpl, record->amount());
     isSoldOut = IsSoldOut(tmpl, record->amount());
 }

@@ -1,5 +1,6 @@
 // Goods of a shop with their current price, which rises with every purchase.
 #pragma once
+#include "config/shops.h"
 #include "engine/node.h"
 #include "record/names/goods.h"
 #include "rules/economy/cost.h"
@@ -9,7 +10,7 @@
 
 struct ShopGoods {
     PtrTo<record::shopitem> record;
-    script::Table tmpl;
+    config::shopitem tmpl;
     Drop drop;
     CostList prices;
     bool isSoldOut;

@@ -11,6 +11,7 @@
 #include "app/views/base/rewardbar.h"
 #include "base/chance.h"
 #include "base/log.h"
+#include "config/equipment.h"
 #include "engine/action.h"
 #include "engine/engine.h"
 #include "engine/text.h"
@@ -156,13 +157,11 @@ void TeamHeroXPGet(int64_t amount, FlyPoint source, FlyPoint target) {
 }
 
 void ItemGet(int64_t templateId, int64_t count, FlyPoint source, FlyPoint target) {
-    ItemManager& items = GetManager<ItemManager>();
-    script::Table item = items.GetItemTemplate(templateId);
-    if (!item) item = items.GetEquipTemplate(templateId);
+    const config::item item = Items().GetItemOrEquip(templateId);
     if (!source || !item) return;
     if (!target) target = SearchItemGetDestPos();
     if (!target) return;
-    FlyIcons(count, "item/" + item.Text("icon"), *source, *target, "xp");
+    FlyIcons(count, "item/" + item.icon(), *source, *target, "xp");
 }
 
 void CreateResourceAnima(int count, const std::function<NodePtr(int)>& make, Vec2 source, Vec2 target,

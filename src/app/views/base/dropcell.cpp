@@ -27,9 +27,9 @@ void ShowDropStars(Node& slot, const Drop& drop, bool missingToo) {
     const NodePtr row = FindFirstNamed(slot, {"lyStar", "equipStar"});
     if (!row) return;
     bool isItem = GetRootDropType(drop.type) == DROP_TYPE::Item;
-    config::equipment equip =
+    const config::equipment equip =
         isItem && !Items().GetItemTemplate(drop.param) ? Items().GetEquipTemplate(drop.param) : nullptr;
-    const int64_t most = equip ? equip.maxstar() : 0, lit = equip ? std::min(equip.star(), most) : 0;
+    const int64_t most = equip.maxstar(), lit = std::min(equip.star(), most);
     row->SetVisible(missingToo ? most > 0 : lit > 0);
     for (int i = 1; i <= 3; ++i) {
         const std::string number = std::to_string(i);

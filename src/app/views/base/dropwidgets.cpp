@@ -103,7 +103,7 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
     auto icon = [&](const std::string& name) {
         if (nodes.icon) SetIcon(*nodes.icon, name, {.async = false});
     };
-    auto quality = [&](int value) {
+    auto quality = [&](int64_t value) {
         if (nodes.quality) SetQuality(*nodes.quality, value);
     };
     AmountNodes amounts{nodes.icon, nodes.amount, nodes.name};
@@ -134,8 +134,8 @@ static bool DrawDrop(const Drop& drop, const DropNodes& nodes) {
         case DROP_TYPE::TeamHeroXP: icon("currency/heroxp"); break;
         case DROP_TYPE::Hero:
         case DROP_TYPE::HeroSoul: {
-            config::hero hero = Heroes().GetHeroTemplate(drop.param);
-            auto level = static_cast<int>(hero.quality());
+            const config::hero hero = Heroes().GetHeroTemplate(drop.param);
+            const int64_t level = hero.quality();
             icon("head/" + hero.icon());
             if (nodes.icon && type == DROP_TYPE::HeroSoul)
                 SetOverlay(*nodes.icon, NewPicture("herosoul/q" + std::to_string(level), 1, 1));

@@ -8,16 +8,16 @@
 #include "rules/economy/itemmanager.h"
 
 void SetItemInfo(int64_t id, const std::string& amount, const ItemNodes& nodes) {
-    script::Table row = Items().GetItemOrEquip(id);
+    const config::item row = Items().GetItemOrEquip(id);
     if (id && !row) printMismatch("can't find item tmpl %d", id);  // the nodes are cleared below
-    if (nodes.icon) SetIcon(*nodes.icon, row ? "item/" + row.Text("icon") : "", {.async = false});
+    if (nodes.icon) SetIcon(*nodes.icon, row ? "item/" + row.icon() : "", {.async = false});
     if (nodes.amount) nodes.amount->SetText(row ? amount : "");
-    if (nodes.name) nodes.name->SetText(row.Text("name"));
-    if (nodes.quality) SetQuality(*nodes.quality, row.Int("quality"));
+    if (nodes.name) nodes.name->SetText(row.name());
+    if (nodes.quality) SetQuality(*nodes.quality, row.quality());
 }
 
 void SetPiece(const script::Value& row, engine::Node& icon, engine::Text& name, engine::Node& quality) {
-    const int colour = static_cast<int>(row["quality"].Int());
+    const int64_t colour = row["quality"].Int();
     name.SetText(row["name"].Text());
     SetTextQuality(name, colour);
     SetIcon(icon, "item/" + row["icon"].Text(), {.async = false});
@@ -25,7 +25,7 @@ void SetPiece(const script::Value& row, engine::Node& icon, engine::Text& name, 
 }
 
 void SetForgeInfo(int64_t index, const ItemNodes& nodes) {
-    config::forging row = Forge().GetForgeTemplate(index);
+    const config::forging row = Forge().GetForgeTemplate(index);
     if (!row) return;
     if (nodes.icon) SetIcon(*nodes.icon, "item/" + row.icon(), {.async = false});
     if (nodes.name) nodes.name->SetText(row.name());

@@ -28,10 +28,9 @@ void AnnounceNewLevels() {
         if (isNew || level <= known->second) continue;
         known->second = level;
         if (!announces) continue;
-        ShowWhenScreenIsFree(ScreenPriority::Announcement,
-                             [name = entry.value.AsTable().Text("name"), level] {
-                                 TellPlayer(GetDesc("建造完成：{1}Lv.{2}", name, level), true);
-                             });
+        ShowWhenScreenIsFree(ScreenPriority::Announcement, [name = City().GetBuildingTmpl(id).name(), level] {
+            TellPlayer(GetDesc("建造完成：{1}Lv.{2}", name, level), true);
+        });
     }
 }
 

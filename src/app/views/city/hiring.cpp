@@ -19,16 +19,16 @@ bool NeedsMonthlyCard(const config::hireoffer& offer) {
 }
 }  // namespace
 
-script::Table FindHireOffer(Queue queue) {
-    const script::Table offer =
+config::hireoffer FindHireOffer(Queue queue) {
+    const config::hireoffer offer =
         queue == Queue::Build ? City().GetBuyWorkerTmpl() : City().GetBuyTrainerTmpl();
     // An offer without a price is only valid if the player needs the monthly card for it.
-    return offer && (NeedsMonthlyCard(offer) || !ReadCosts(offer).empty()) ? offer : script::Table();
+    return offer && (NeedsMonthlyCard(offer) || !ReadCosts(offer).empty()) ? offer : nullptr;
 }
 
 void AskToHire(engine::Node& owner, Queue queue, const HireWords& words, Kept<void()> hired,
                Kept<void()> refused) {
-    script::Table offer = FindHireOffer(queue);
+    const config::hireoffer offer = FindHireOffer(queue);
     if (!offer) return;
     if (!words.card.empty() && NeedsMonthlyCard(offer)) {
         Confirm({.text = words.card,

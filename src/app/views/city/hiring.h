@@ -3,8 +3,8 @@
 #include <string>
 
 #include "base/kept.h"
+#include "config/names/city.h"
 #include "engine/node.h"
-#include "script/value.h"
 
 enum class Queue { Build, Train };
 
@@ -16,4 +16,4 @@ struct HireWords {
 // `hired` runs after the server has accepted, `refused` if the player doesn't want the monthly card.
 void AskToHire(engine::Node& owner, Queue queue, const HireWords& words, Kept<void()> hired = nullptr,
                Kept<void()> refused = nullptr);
-script::Table FindHireOffer(Queue queue);  // price row of the next one to hire; null if there is none
+config::hireoffer FindHireOffer(Queue queue);  // price row of the next one to hire; null if there is none

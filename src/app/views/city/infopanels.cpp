@@ -52,8 +52,8 @@ ViewPtr Panel() {
 
 // Shows a producer's hourly yield and its storage, or those of the first level if it isn't built yet.
 void Ore(InfoPanel& panel, const BuildingState& building) {
-    const config::producer rows = City().GetOreTmpl(building.tmpl.tmplId()), now = rows.Sub(building.level),
-                           next = rows.Sub(building.level + 1);
+    const auto levels = City().GetOreTmpl(building.tmpl.tmplId());
+    const config::producer now = levels.Sub(building.level), next = levels.Sub(building.level + 1);
     panel.buildNextAmount->SetVisible(now && next);
     panel.buildNextStorage->SetVisible(now && next);
     const config::producer& shown = now ? now : next;
@@ -142,10 +142,7 @@ void SoldierSchool(InfoPanel& panel, const BuildingState& building) {
     SetLocalString(*panel.attrVal, GetDesc(first.key.Text()), first.value.Number());
 }
 
-int64_t HighestHeroLevel(int64_t tavern) {
-    const config::recruitlevel row = GetManager<TavernMgr>().GetTavernLvTmpl(tavern);
-    return row ? row.heroLevel() : 0;
-}
+int64_t HighestHeroLevel(int64_t tavern) { return Tavern().GetTavernLvTmpl(tavern).heroLevel(); }
 void Tavern(InfoPanel& panel, const BuildingState& building) {
     panel.ShowNowAndNext(HighestHeroLevel(building.level), HighestHeroLevel(building.level + 1));
 }

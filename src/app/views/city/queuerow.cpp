@@ -115,11 +115,11 @@ void QueueRow::ShowWork(const std::string& icon, const std::string& name, int64_
 void QueueRow::ShowBuilding(const PtrTo<record::homebuilding>& work) {
     BuildingState building = BuildingStateOf(work->tmplId());
     const int64_t left = SecondsUntil(building.upgradeTime);
-    double whole = static_cast<double>(building.NextLevelRow().buildTime());
+    const double whole = building.NextLevelRow().buildTime();
     std::string name = GetDesc("{1}升级中", GetDesc(building.tmpl.name()));
     if (!isOlder_) name += " " + GetDesc("lv{1}", building.level);
     ShowWork("city/icon_" + building.tmpl.icon().Text(1), name, left,
-             whole > 0 ? 100 - 100 * static_cast<double>(left) / whole : 0);
+             whole > 0 ? 100 - 100 * left / whole : 0);
     const bool asksHelp = !isOlder_ && left > FreeFinishWindow && MayAskHelp(work);
     btHelp->SetVisible(asksHelp);
     btSpeed->SetVisible(!asksHelp);

@@ -22,19 +22,17 @@ class UICastleInfo final : public ViewBase {
     void onCreate(CallArgs args) override {  // the hall's template
         const BuildingState hall(args[0].AsTable());
         EnsureSize(*buildingListNode, {390, 92});
-        ListRows rows;
-        for (const script::Table& building : BuildingsOpenedBy(hall.tmpl.id(), hall.level + 1))
-            rows.push_back(building);
-        auto list =
-            AddList(*buildingListNode,
-                    {.viewName = "city.building.uicastleinfonode",
-                     .cellSize = {92, 92},
-                     .update = [](UICastleInfoNode& cell,
-                                  const script::Table& building) { cell.onUpdate(BuildingState(building)); },
-                     .touched = [](const script::Value& building, int,
-                                   Node& cell) { HintString(building["desc"].Text(), cell, HintSide::Down); },
-                     .horizontal = true});
-        list->UpdateData(std::move(rows));
+        const auto opened = BuildingsOpenedBy(hall.tmpl.id(), hall.level + 1);
+        auto list = AddList(
+            *buildingListNode,
+            {.viewName = "city.building.uicastleinfonode",
+             .cellSize = {92, 92},
+             .update = [](UICastleInfoNode& cell,
+                          const config::building& building) { cell.onUpdate(BuildingState(building)); },
+             .touched = [](const config::building& building, int,
+                           Node& cell) { HintString(building.desc(), cell, HintSide::Down); },
+             .horizontal = true});
+        list->UpdateData({opened.begin(), opened.end()});
     }
 };
 

@@ -23,6 +23,7 @@
 #include "rules/economy/currencymanager.h"
 #include "rules/tables/localization.h"
 #include "rules/world/raidreport.h"
+#include "script/points.h"
 
 using namespace engine;
 
@@ -46,12 +47,12 @@ class UICityMainBuilding final : public ViewBase {
         map = args.GetOrThrow<CityMap>(1, "the city's map").get();
         float height = static_cast<float>(args[2].Number());
         const config::building tmpl = City().GetBuildingTmpl(id);
-        const script::Table pos = tmpl.pos();
+        const Vec2 place = script::ReadPoint(tmpl.pos());
         lbBuildName->SetText(GetDesc(tmpl.name()));
         lbBuildName->SetVisible(CityViews().IsCanOpenFuncView(static_cast<int>(tmpl.func())));
         iconBg->SetVisible(false);
-        map->Pin(*this, {static_cast<float>(pos.Number("x")), static_cast<float>(pos.Number("y"))});
-        PinLevel(static_cast<float>(args[3].Number()), IsBehindHall(pos) ? height * 0.6f : 14);
+        map->Pin(*this, place);
+        PinLevel(static_cast<float>(args[3].Number()), IsBehindHall(place) ? height * 0.6f : 14);
         map->Pin(*iconNode, {0, height * 0.4f}, 1.6f);
         map->Pin(*ndCelebration, {0, height * 0.4f}, 1);
         Refresh();
@@ -68,11 +69,11 @@ class UICityMainBuilding final : public ViewBase {
     }
 
     // Returns whether the building is directly behind the hall, where its name would overlap the hall's roof.
-    static bool IsBehindHall(const script::Table& place) {
-        constexpr double reach = 300;
-        const script::Table front = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).pos();
-        const double behind = place.Number("y") - front.Number("y");
-        return place.Number("x") == front.Number("x") && behind > 0 && behind < reach;
+    static bool IsBehindHall(Vec2 place) {
+        constexpr float reach = 300;
+        const Vec2 front = script::ReadPoint(City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).pos());
+        const float behind = place.y - front.y;
+        return place.x == front.x && behind > 0 && behind < reach;
     }
 
     void Refresh() {
@@ -119,9 +120,9 @@ class UICityMainBuilding final : public ViewBase {
         }
         const int64_t left = SecondsUntil(building.upgradeTime);
         upgradeView->Part<engine::Text>("upgradeTime").SetText(ClockText(left));
-        if (const double whole = static_cast<double>(building.NextLevelRow().buildTime()); whole > 0)
+        if (const double whole = building.NextLevelRow().buildTime(); whole > 0)
             upgradeView->Part<LoadingBar>("upgradeTimeBar")
-                .SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
+                .SetPercent(static_cast<float>(100 - 100 * left / whole));
     }
 
     ViewBase& FindOrAddBubble() {

@@ -35,20 +35,20 @@ class UICityMainBuildingOpt final : public ViewBase {
     Member<Button> btInfo{*this, "btInfo"}, btFunc{*this, "btFunc"}, btSpeedUp{*this, "btSpeedUp"};
     OptionArc arc;
     int64_t id = 0;
-    script::Table offset;
+    config::buildingplace offset;
     std::weak_ptr<Node> ground, signs;
     bool isOpen = false;
 
     void onCreate(CallArgs args) override {  // the building's template, the map, the layer with its markers
-        const script::Table tmpl = args[0].AsTable();
-        id = tmpl.Int("id");
-        offset = tmpl.Sub("optoffset");
+        const config::building tmpl = args[0].AsTable();
+        id = tmpl.id();
+        offset = tmpl.optoffset();
         ground = args[1].As<Node>();
         signs = args[2].As<Node>();
         btInfo->OnClick([tmpl] { OpenFeature("city.uihallbuilding", tmpl); });
-        btFunc->OnClick([func = static_cast<int>(tmpl.Int("func"))] { CityViews().OpenFuncView(func); });
+        btFunc->OnClick([func = static_cast<int>(tmpl.func())] { CityViews().OpenFuncView(func); });
         btSpeedUp->OnClick([this] { SpeedUp(); });
-        SetIcon(*iconSpr, DeliveredOrDrawnIcon(base::Format("#mainmenu/func_%d.png", tmpl.Int("func")),
+        SetIcon(*iconSpr, DeliveredOrDrawnIcon(base::Format("#mainmenu/func_%d.png", tmpl.func()),
                                                BuildingState(tmpl).IconForLists()));
         for (Button* button : {&*btInfo, &*btFunc, &*btSpeedUp}) button->SetVisible(false);
         buildInfoBg->SetCascadeOpacity(true);
@@ -81,8 +81,8 @@ class UICityMainBuildingOpt final : public ViewBase {
         if (!offset) return;
         const NodePtr map = ground.lock(), layer = signs.lock();
         const float scale = !isBuilt ? 0 : map && layer ? map->Scale() / layer->Scale() : 1;
-        const float top = static_cast<float>(offset.Number("top")) * scale,
-                    bottom = static_cast<float>(offset.Number("bottom")) * scale;
+        const float top = static_cast<float>(offset.top()) * scale,
+                    bottom = static_cast<float>(offset.bottom()) * scale;
         for (const auto& [part, y] : {std::pair<Node*, float>{&*buildInfoBg, top},
                                       {&*upgradeTimeBg, (top + bottom) / 2},
                                       {&*optContainer, bottom}})
@@ -97,8 +97,8 @@ class UICityMainBuildingOpt final : public ViewBase {
         if (ndSpeedUpFree) SetSkeletonAnima(*ndSpeedUpFree, left > 0 ? "skeleton/ui/citybuildbtn" : "");
         if (left <= 0) return;
         upgradeTime->SetText(ClockText(left));
-        if (const double whole = static_cast<double>(building.NextLevelRow().buildTime()); whole > 0)
-            upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
+        if (const double whole = building.NextLevelRow().buildTime(); whole > 0)
+            upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * left / whole));
         const bool isFree = left < FreeFinishWindow;
         ShowWithBackground({&*speedUpCostType, &*speedUpCostValue}, !isFree);
         speedUpCostFree->SetVisible(isFree);

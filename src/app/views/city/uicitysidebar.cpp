@@ -84,13 +84,10 @@ class UITinySidebar final : public ViewBase {
         if (!shown.record) return;
         const bool builds = shown.queue == Queue::Build;
         const int64_t left = SecondsUntil(shown.record->Int(builds ? "upgradeTime" : "endTime"));
-        const double whole =
-            builds
-                ? static_cast<double>(BuildingStateOf(shown.record->Int("tmplId")).NextLevelRow().buildTime())
-                : TrainingSeconds(AsPtr<record::trainsoldier>(shown.record));
+        const double whole = builds ? BuildingStateOf(shown.record->Int("tmplId")).NextLevelRow().buildTime()
+                                    : TrainingSeconds(AsPtr<record::trainsoldier>(shown.record));
         upgradeTime->SetText(ClockText(left));
-        if (whole > 0)
-            upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
+        if (whole > 0) upgradeTimeBar->SetPercent(static_cast<float>(100 - 100 * left / whole));
         ShowWithBackground({&*optCostType, &*optCostValue}, left > FreeFinishWindow);
         optCostFree->SetVisible(left <= FreeFinishWindow);
         SetCurrency(CURRENCY_TYPE::RMB,

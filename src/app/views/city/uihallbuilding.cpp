@@ -156,7 +156,7 @@ class UIHallBuilding final : public ViewBase {
     }
 
     void ShowPrice(const BuildingState& building) {
-        config::buildingstep step = building.NextLevelRow();
+        const config::buildingstep step = building.NextLevelRow();
         costs = UpgradeCosts(building);
         CostList shown = costs;
         std::erase_if(shown, [](const Cost& cost) { return cost.value <= 0; });
@@ -179,8 +179,7 @@ class UIHallBuilding final : public ViewBase {
         if (lbPlayerExp)
             lbPlayerExp->SetText("+" + std::to_string(step.playerExp()));
         else
-            SetNodeDropAry({{DROP_TYPE::PlayerXP, 0, static_cast<double>(step.playerExp())}}, *ndPlayerExp,
-                           true);
+            SetNodeDropAry({Drop(DROP_TYPE::PlayerXP, 0, step.playerExp())}, *ndPlayerExp, true);
         btUpgrade->SetTitle(GetDesc(btUpgrade->GetTitle(), GetDesc(level == 0 ? "建造" : "升级")));
         GrayUnlessPayable(*btUpgrade, costs);
     }
@@ -188,7 +187,7 @@ class UIHallBuilding final : public ViewBase {
     void StartUpgrade() {
         if (!AskForPayment(costs)) return;
         if (City().GetWorkingAmount() >= BuildSlotCount()) return OfferFreeBuilder();
-        int64_t experience = BuildingStateOf(id).NextLevelRow().playerExp();
+        const int64_t experience = BuildingStateOf(id).NextLevelRow().playerExp();
         StartBuilding(id, slot, WeakCallback([this, experience] {
                           if (experience > 0) PlayerXPGet(experience, ndPlayerExp->ToWorld({}));
                           CloseSecondaryView(*this);
@@ -232,9 +231,8 @@ class UIHallBuilding final : public ViewBase {
         if (!building.upgradeTime) return;
         const int64_t left = SecondsUntil(building.upgradeTime);
         buildTime->SetText(ClockText(left));
-        double whole = static_cast<double>(building.NextLevelRow().buildTime());
-        if (whole > 0)
-            buildTimeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
+        if (const double whole = building.NextLevelRow().buildTime(); whole > 0)
+            buildTimeBar->SetPercent(static_cast<float>(100 - 100 * left / whole));
         bool free = left < FreeFinishWindow;
         ShowWithBackground({&*speedUpCostType, &*speedUpCostValue}, !free);
         speedUpCostFree->SetVisible(free);

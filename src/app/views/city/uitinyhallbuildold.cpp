@@ -47,8 +47,8 @@ class UITinyHallBuildOld final : public ViewBase {
         photo.barBg->SetVisible(left > 0);
         if (left == 0) return;
         upgradeTime->SetText(ClockText(left));
-        if (const double whole = static_cast<double>(building.NextLevelRow().buildTime()); whole > 0)
-            upgradeBar->SetPercent(static_cast<float>(100 - 100 * static_cast<double>(left) / whole));
+        if (const double whole = building.NextLevelRow().buildTime(); whole > 0)
+            upgradeBar->SetPercent(static_cast<float>(100 - 100 * left / whole));
     }
 };
 

@@ -39,7 +39,7 @@ class NodeResultHero final : public ViewBase {
         const HeroFacts facts = HeroFactsOf(hero);
         ShowCutPortrait(*nodeIcon, facts.tmpl, "clipping/herohead");
         ShowHeroDetails(*this, facts);
-        const double whole = Heroes().GetLevelMaxExp(facts.tmpl.Int("quality"), facts.level).Number();
+        const double whole = Heroes().GetLevelMaxExp(facts.tmpl.quality(), facts.level).Number();
         target = whole > 0 ? static_cast<float>(hero->exp() / whole * 100) : 0;
     }
 

@@ -83,18 +83,17 @@ void EquipSlot::Show(int type, const PtrTo<record::equip>& worn) {
     worn_ = worn;
     free_ = static_cast<int>(UnwornEquipment(type).size());
     SetUnlocked(true);
-    config::equipment tmpl = worn ? Items().GetEquipTemplate(worn->tmplId()) : script::Table();
-    int quality = tmpl ? static_cast<int>(tmpl.quality()) : 0;
+    const config::equipment tmpl = worn ? Items().GetEquipTemplate(worn->tmplId()) : nullptr;
     SetIcon(*ndIcon, tmpl ? "item/" + tmpl.icon() : "", {.async = false});
     imgAdd->SetVisible(!worn);
     imgDot->SetVisible(!worn && free_ > 0);
     lbName->SetText(tmpl ? tmpl.name() : GetDesc("equipType_" + std::to_string(type)));
-    SetTextQuality(*lbName, quality);
-    SetQuality(*imgQuality, quality);
-    ShowStars(static_cast<int>(tmpl.star()), static_cast<int>(tmpl.maxstar()));
+    SetTextQuality(*lbName, tmpl.quality());
+    SetQuality(*imgQuality, tmpl.quality());
+    ShowStars(tmpl.star(), tmpl.maxstar());
 }
 
-void EquipSlot::ShowStars(int stars, int maximum) {
+void EquipSlot::ShowStars(int64_t stars, int64_t maximum) {
     lyStar->SetVisible(maximum > 0);
     for (int i = 1; i <= star.Count(); ++i) star[i].SetVisible(i <= stars);
     for (int i = 1; i <= starGray.Count(); ++i) starGray[i].SetVisible(i > stars && i <= maximum);

@@ -22,7 +22,7 @@ class EquipSlot : public Scope {
 
   private:
     void SetUnlocked(bool open);
-    void ShowStars(int stars, int maximum);
+    void ShowStars(int64_t stars, int64_t maximum);
 
     Member<engine::Node> imgOpen{*this, "imgOpen"}, imgClose{*this, "imgClose"}, ndIcon{*this, "ndIcon"},
         imgAdd{*this, "imgAdd"}, imgDot{*this, "imgDot"}, imgQuality{*this, "imgQuality"},

@@ -53,7 +53,7 @@ PtrTo<record::heroskill> HeroInfo::SkillAt(int pos) const {
 }
 
 bool HeroInfo::IsSlotOpen(int pos) const {
-    config::skillplace row = Heroes().GetSkillPosOpenTmpl(quality(), pos);
+    const config::skillplace row = Heroes().GetSkillPosOpenTmpl(quality(), pos);
     return record_ && row && star() >= row.star();
 }
 

@@ -24,10 +24,7 @@ void UIHeroListPageHero::ShowTraining() {
                                   : nullptr);
 }
 
-bool UIHeroListPageHero::IsSlotUnlocked(int number) {
-    const config::herotraining row = Heroes().GetTrainTmpl();
-    return row && number <= row.queueAmt();
-}
+bool UIHeroListPageHero::IsSlotUnlocked(int number) { return number <= Heroes().GetTrainTmpl().queueAmt(); }
 
 void UIHeroListPageHero::ShowTrainSlot(int number, const PtrTo<record::herotrain>& training) {
     TrainSlot& slot = btTrain[number];

@@ -36,7 +36,7 @@ void ShowQualityNode(const Scope& layout, const char* list, int64_t quality) {
 }
 
 void ShowTexts(const Scope& layout, const HeroFacts& hero) {
-    const std::string name = GetDesc(hero.tmpl.Text("name"));
+    const std::string name = GetDesc(hero.tmpl.name());
     const Names levels{"heroLevel", "labelLevel", "lbLevel", "lyHheroLevel"};
     ForEachPart<Text>(layout, levels, [&hero](Text& text) { SetLocalString(text, hero.level); });
     ForEachPart<Text>(layout, {"heroName", "labelName"}, [&](Text& heroName) {
@@ -47,7 +47,7 @@ void ShowTexts(const Scope& layout, const HeroFacts& hero) {
 }
 
 void ColourFrames(const Scope& layout, Names names, const HeroFacts& hero) {
-    ForEachPart<Node>(layout, names, [&hero](Node& frame) { SetQuality(frame, hero.tmpl.Int("quality")); });
+    ForEachPart<Node>(layout, names, [&hero](Node& frame) { SetQuality(frame, hero.tmpl.quality()); });
 }
 
 struct CutPortrait {
@@ -79,27 +79,26 @@ HeroFacts HeroFactsOf(const script::Value& hero) {
 void ShowHeroDetails(const Scope& layout, const HeroFacts& hero) {
     ShowTexts(layout, hero);
     ForEachPart<Node>(layout, {"heroType"},
-                      [&hero](Node& type) { SetIcon(type, "herotype/" + hero.tmpl.Text("type")); });
+                      [&hero](Node& type) { SetIcon(type, "herotype/" + hero.tmpl.type()); });
     // A layout can have frames for the old look, for the new look (layoutlook.h) or for both. If it has both,
     // the look of "nodeSelHero" decides which are visible.
     const NodePtr chosen = layout.BoundNode("nodeSelHero");
     if (!chosen || !UsesNewDesign(*chosen)) ColourFrames(layout, {"heroQuality"}, hero);
     if (chosen && !UsesNewDesign(*chosen)) return;
-    for (const char* list : {"heroQuality", "heroheadbg"})
-        ShowQualityNode(layout, list, hero.tmpl.Int("quality"));
+    for (const char* list : {"heroQuality", "heroheadbg"}) ShowQualityNode(layout, list, hero.tmpl.quality());
 }
 
 void ShowHeroWithIcon(const Scope& layout, const HeroFacts& hero) {
     ShowTexts(layout, hero);
     ForEachPart<Node>(layout, {"nodeIcon", "ndHeroIcon", "lyHndHeroIcon"},
-                      [&hero](Node& icon) { SetIcon(icon, HeroHeadIcon(hero.tmpl.Text("icon"))); });
+                      [&hero](Node& icon) { SetIcon(icon, HeroHeadIcon(hero.tmpl.icon())); });
     ForEachPart<Image>(layout, {"heroQuality"}, [&hero](Image& ground) {
-        SetHeroImageQuality(ground, std::max<int64_t>(1, hero.tmpl.Int("quality")));
+        SetHeroImageQuality(ground, std::max<int64_t>(1, hero.tmpl.quality()));
     });
     ColourFrames(layout, {"imgHeroQuality", "lyHimgHeroQuality"}, hero);
 }
 
-void ShowCutPortrait(Node& holder, const script::Table& tmpl, const std::string& stencil) {
+void ShowCutPortrait(Node& holder, const config::hero& tmpl, const std::string& stencil) {
     auto& clip = holder.Attach<CutPortrait>().clip;
     if (auto* made = CreateClipping(holder, stencil, {.async = false})) clip = made->Self();
     if (clip) ShowHeroPortrait(*clip, tmpl, UsesNewDesign(holder) ? "idle01" : "idle");

@@ -37,7 +37,7 @@ void HeroTalent::setTalent(std::optional<int64_t> talent, int level) {
         SetIcon(*skIcon, "");
         return;
     }
-    config::skill skill = *talent == random ? script::Table() : Skills().GetSkillTmpl(*talent);
+    const config::skill skill = *talent == random ? nullptr : Skills().GetSkillTmpl(*talent);
     if (!skill && *talent != random) printMismatch("can't find hero talent skill %d", *talent);
     skName->SetText(*talent == random ? GetDesc("随机") : skill.name());
     SetIcon(*skIcon, "skill/" + skill.icon("0") + "b");

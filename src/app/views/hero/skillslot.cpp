@@ -25,11 +25,10 @@ std::string SkillDescription(const config::skill& skill, double level) {
 }
 
 void SkillSlot::Show(const config::skill& skill, int64_t level, double extraLevels) {
-    int quality = static_cast<int>(skill.quality());
     ShowOnlyIcon("");
-    SetQuality(*skQuality, quality);
+    SetQuality(*skQuality, skill.quality());
     skName->SetText(skill.name());
-    SetTextQuality(*skName, quality);
+    SetTextQuality(*skName, skill.quality());
     ShowSkillIcons(*nodeIcon, *schoolNode, skill);
     ShowSkillLevel(*skLevel, level, extraLevels);
 }

@@ -20,7 +20,7 @@
 
 using namespace engine;
 
-void SkillUpgradeView::SetSkill(const script::Value& hero, const script::Table& skill) {
+void SkillUpgradeView::SetSkill(const script::Value& hero, const config::skill& skill) {
     hero_ = HeroInfo(hero);
     skill_ = skill;
     for (RichText* text : {&*skDesc, &*nextDesc}) EnsureWrapWidth(*text, 450);
@@ -31,11 +31,10 @@ void SkillUpgradeView::SetSkill(const script::Value& hero, const script::Table& 
 void SkillUpgradeView::onUpdate() {
     const KeepCurrent kept(*this, [this] { onUpdate(); });
     int64_t level = Level();
-    double extra = hero_.ExtraSkillLevels(skill_.Int("id"));
-    int quality = static_cast<int>(skill_.Int("quality"));
-    skName->SetText(skill_.Text("name"));
-    SetTextQuality(*skName, quality);
-    SetQuality(*skQuality, quality);
+    double extra = hero_.ExtraSkillLevels(skill_.id());
+    skName->SetText(skill_.name());
+    SetTextQuality(*skName, skill_.quality());
+    SetQuality(*skQuality, skill_.quality());
     for (Node& school : schoolNode) ShowSkillIcons(*nodeIcon, school, skill_);
     ShowMatchingHero();
     lbLevel->SetText(GetDesc("当前等级: Lv{1}", level));
@@ -48,7 +47,7 @@ void SkillUpgradeView::onUpdate() {
 
 void SkillUpgradeView::ShowMatchingHero() {
     HeroManager::Match match =
-        Heroes().GetHeroSkillHasMatch(skill_.Int("id"), hero_.tmplId(), hero_.star(), hero_.id());
+        Heroes().GetHeroSkillHasMatch(skill_.id(), hero_.tmplId(), hero_.star(), hero_.id());
     SetLocalString(*lbMatched, match.name);
     SetLocalString(*lbUnmatched, match.name);
     bool hasPartner = !match.name.empty();

@@ -2,6 +2,7 @@
 // the hero's exclusive skill.
 #pragma once
 #include "app/views/hero/heroinfo.h"
+#include "config/skills.h"
 #include "engine/richtext.h"
 #include "engine/text.h"
 #include "native/netmsg.h"
@@ -14,7 +15,7 @@ class SkillUpgradeView : public ViewBase {
         CostList costs;
         int64_t heroLevel;  // required level of the hero; 0: any
     };
-    void SetSkill(const script::Value& hero, const script::Table& skill);
+    void SetSkill(const script::Value& hero, const config::skill& skill);
     virtual int64_t Level() const = 0;
     virtual std::optional<Step> NextStep() const = 0;  // no value at the highest level
     virtual TqrNetMsg UpgradeRequest() const = 0;
@@ -22,7 +23,7 @@ class SkillUpgradeView : public ViewBase {
 
     Member<engine::Widget> btForget{*this, "btForget"}, btUpgrade{*this, "btUpgrade"};
     HeroInfo hero_;
-    script::Table skill_;
+    config::skill skill_;
 
   private:
     void ShowMatchingHero();

@@ -15,7 +15,7 @@ void UITinyHero::Update(const script::Value& hero, bool chosen, bool gray, bool 
 }
 
 void UITinySkill::Update(const SkillBook& book, bool highlighted) {
-    SetItemInfo(book.tmpl.Int("id"), std::to_string(book.item->stack()),
+    SetItemInfo(book.tmpl.id(), std::to_string(book.item->stack()),
                 {.icon = &*nodeIcon, .amount = &*labelAmount, .quality = &*imgQuality});
     sprHighlight->SetVisible(highlighted);
     GrayNode(*nodeItem, !book.canLearn);

@@ -1,5 +1,6 @@
 // Cells of the grids in which heroes or skill books are selected.
 #pragma once
+#include "config/equipment.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 #include "record/names/goods.h"
@@ -17,7 +18,7 @@ class UITinyHero final : public ViewBase {
 };
 
 struct SkillBook {
-    script::Table tmpl;  // template of the item
+    config::item tmpl;
     PtrTo<record::item> item;
     bool canLearn;
 };

@@ -89,7 +89,7 @@ void UIHeroCommon::Refresh() {
     ShowExclusiveSkill();
     ShowEquipment();
     auto owned = hero_.OwnedRecord();
-    config::herostar star = Heroes().GetStarUpgradeTmpl(hero_.quality(), hero_.star());
+    const config::herostar star = Heroes().GetStarUpgradeTmpl(hero_.quality(), hero_.star());
     btUpgradeStar->SetVisible(owned && star.amount() > 0);
     sprDotUpStar->SetVisible(owned && Heroes().CanHeroUpgradeStar(owned));
 }
@@ -126,20 +126,20 @@ void UIHeroCommon::ShowSkills() {
     auto owned = hero_.OwnedRecord();
     for (int pos = 1; pos <= heroSkill.Count(); ++pos) {
         SkillSlot& slot = heroSkill[pos];
-        script::Table opens = Heroes().GetSkillPosOpenTmpl(hero_.quality(), pos);
+        const config::skillplace opens = Heroes().GetSkillPosOpenTmpl(hero_.quality(), pos);
         slot.Root().SetVisible(opens && !(hero_.quality() == 2 && pos > 2));
         if (!opens) continue;
-        if (slot.lbOpenDesc) SetLocalString(*slot.lbOpenDesc, opens["star"]);
+        if (slot.lbOpenDesc) SetLocalString(*slot.lbOpenDesc, opens.star());
         auto learned = hero_.SkillAt(pos);
         if (!hero_.IsSlotOpen(pos)) {
             slot.ShowClosed(true);
         } else if (!learned) {
             slot.ShowLearnable(Items().HaveSkillBook() ? GetDesc("可学习") : "");
         } else {
-            config::skill skill = Skills().GetSkillTmpl(learned->tmplId());
+            const config::skill skill = Skills().GetSkillTmpl(learned->tmplId());
             int64_t level = learned->level();
             slot.Show(skill, level, hero_.ExtraSkillLevels(learned->tmplId()));
-            config::skilllevel row = Heroes().GetSkillUpgradeTmpl(skill.quality(), level);
+            const config::skilllevel row = Heroes().GetSkillUpgradeTmpl(skill.quality(), level);
             slot.ShowDot(row && hero_.level() >= row.heroLv() && level < limit &&
                          Heroes().CheckSkillUpgradeCost(skill, level));
         }
@@ -149,12 +149,12 @@ void UIHeroCommon::ShowSkills() {
 void UIHeroCommon::ShowExclusiveSkill() {
     SkillSlot& slot = heroExSkill[1];
     int64_t id = hero_.ExSkill();
-    config::skill skill = id > 0 ? Skills().GetSkillTmpl(id) : script::Table();
+    const config::skill skill = id > 0 ? Skills().GetSkillTmpl(id) : nullptr;
     slot.ShowClosed(!skill);
     if (!skill) return;
     int64_t level = hero_.ExSkillLv();
     slot.Show(skill, level, hero_.ExtraSkillLevels(id));
-    config::exclusiveskilllevel row = Heroes().GetExSkillUpgradeTmpl(skill.quality(), level);
+    const config::exclusiveskilllevel row = Heroes().GetExSkillUpgradeTmpl(skill.quality(), level);
     slot.ShowDot(hero_.OwnedRecord() && row && level < City().GetSkillLevelLimit() &&
                  CostMgr::CanPay(ReadCosts(row.cost())));
 }
@@ -190,9 +190,9 @@ void UIHeroCommon::ToggleExpItems() {
 }
 
 void UIHeroCommon::OpenSkill(int pos) {
-    script::Table opens = hero_ ? Heroes().GetSkillPosOpenTmpl(hero_.quality(), pos) : nullptr;
+    const config::skillplace opens = hero_ ? Heroes().GetSkillPosOpenTmpl(hero_.quality(), pos) : nullptr;
     if (!opens || !hero_.OwnedRecord()) return;
-    if (!hero_.IsSlotOpen(pos)) return FloatMsg(GetDesc("英雄达到{1}星后可开启", opens["star"]), false);
+    if (!hero_.IsSlotOpen(pos)) return FloatMsg(GetDesc("英雄达到{1}星后可开启", opens.star()), false);
     if (auto learned = hero_.SkillAt(pos)) {
         script::Value skill = MergeInfo({learned, Skills().GetSkillTmpl(learned->tmplId())});
         OpenFeature("hero.uiheroskillupgrade", hero_.RecordWithTemplate(), pos, skill);
@@ -204,7 +204,8 @@ void UIHeroCommon::OpenSkill(int pos) {
 }
 
 void UIHeroCommon::OpenExclusiveSkill() {
-    script::Table skill = hero_ && hero_.ExSkill() > 0 ? Skills().GetSkillTmpl(hero_.ExSkill()) : nullptr;
+    const config::skill skill =
+        hero_ && hero_.ExSkill() > 0 ? Skills().GetSkillTmpl(hero_.ExSkill()) : nullptr;
     if (!skill) return;
     if (hero_.OwnedRecord())
         OpenFeature("hero.uiheroexskillupgrade", hero_.RecordWithTemplate(), skill);

@@ -13,7 +13,7 @@ class UIHeroExSkillUpgrade final : public SkillUpgradeView {
     }
     int64_t Level() const override { return hero_.ExSkillLv(); }
     std::optional<Step> NextStep() const override {
-        config::exclusiveskilllevel row = Heroes().GetExSkillUpgradeTmpl(skill_.Int("quality"), Level());
+        const config::exclusiveskilllevel row = Heroes().GetExSkillUpgradeTmpl(skill_.quality(), Level());
         if (!row) return {};
         return Step{ReadCosts(row.cost()), 0};
     }

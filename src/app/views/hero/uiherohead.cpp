@@ -121,8 +121,8 @@ void UIHeroHead::Update(const script::Value& hero, const HeroMarks& marks) {
 }
 
 void UIHeroHead::ShowHero(const script::Value& hero, const HeroMarks& marks) {
-    config::hero tmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
-    int quality = static_cast<int>(tmpl.quality());
+    const config::hero tmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
+    const int64_t quality = tmpl.quality();
     int64_t star = hero["star"].Int();
     ShowCutPortrait(*heroIcon, tmpl, PortraitStencil(*heroIcon, quality));
     if (heroQuality) SetQuality(*heroQuality, quality);

@@ -30,7 +30,7 @@ std::vector<int> PlacesForRewards(size_t currencies, size_t count) {
 }  // namespace
 
 void UIHeroSacrifice::Update(const script::Value& hero) {
-    config::hero tmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
+    const config::hero tmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
     heroName->SetText(tmpl.name());
     for (int quality = 1; quality <= heroQuality.Count(); ++quality)
         heroQuality[quality].SetVisible(quality == tmpl.quality());

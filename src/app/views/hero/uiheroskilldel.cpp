@@ -20,7 +20,7 @@ class UIHeroSkillDel final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: the hero's dataId, the slot, the learned skill, callback
         int64_t heroId = args[0].Int(), pos = args[1].Int();
-        script::Table skill = Skills().GetSkillTmpl(args[2]["tmplId"].Int());
+        const config::skill skill = Skills().GetSkillTmpl(args[2]["tmplId"].Int());
         ShowCostRow(*ndReturns, Heroes().GetSkillUpgradeRevertCost(skill, args[2]["level"].Int()),
                     {.checksColour = false, .noHint = true});
         btCancel->OnClick([this] { CloseSecondaryView(*this); });

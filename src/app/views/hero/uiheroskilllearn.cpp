@@ -66,14 +66,14 @@ class UIHeroSkillLearn final : public ViewBase {
 
     void ReadBooks() {
         for (const auto& item : AllRecords<record::item>()) {
-            config::item tmpl = Items().GetItemTemplate(item->tmplId());
-            if (!tmpl || tmpl.type() != ItemManager::Tp_Skill || item->stack() <= 0) continue;
-            bool canLearn =
+            const config::item tmpl = Items().GetItemTemplate(item->tmplId());
+            if (tmpl.type() != ItemManager::Tp_Skill || item->stack() <= 0) continue;
+            const bool canLearn =
                 hero.quality() >= tmpl.quality() && !Skills().IsHeroLearnSkill(hero.id(), tmpl.param());
             books.push_back({tmpl, item, canLearn});
         }
         std::stable_sort(books.begin(), books.end(), [](const SkillBook& a, const SkillBook& b) {
-            return a.tmpl.Int("sortid") < b.tmpl.Int("sortid");
+            return a.tmpl.sortid() < b.tmpl.sortid();
         });
         auto first =
             std::find_if(books.begin(), books.end(), [](const SkillBook& book) { return book.canLearn; });
@@ -83,8 +83,8 @@ class UIHeroSkillLearn final : public ViewBase {
     void Choose(int index) {
         const SkillBook& book = books.at(static_cast<size_t>(index));
         if (!book.canLearn)
-            return FloatMsg(hero.quality() < book.tmpl.Int("quality") ? "英雄品质大于该技能书品质方可学习"
-                                                                      : "英雄已经学习过该技能了",
+            return FloatMsg(hero.quality() < book.tmpl.quality() ? "英雄品质大于该技能书品质方可学习"
+                                                                 : "英雄已经学习过该技能了",
                             false);
         int former = std::exchange(chosen, index);
         grid->RefreshRow(former);
@@ -93,18 +93,16 @@ class UIHeroSkillLearn final : public ViewBase {
     }
 
     config::skill ChosenSkill() const {
-        return chosen < 0 ? script::Table()
-                          : Skills().GetSkillTmpl(books[static_cast<size_t>(chosen)].tmpl.Int("param"));
+        return chosen < 0 ? nullptr : Skills().GetSkillTmpl(books[static_cast<size_t>(chosen)].tmpl.param());
     }
 
     void onUpdateSelectSkill() {
-        config::skill skill = ChosenSkill();
+        const config::skill skill = ChosenSkill();
         ndSkillInfo->SetVisible(bool(skill));
         if (!skill) return;
-        int quality = static_cast<int>(skill.quality());
         skName->SetText(skill.name());
-        SetTextQuality(*skName, quality);
-        SetQuality(*skQuality, quality);
+        SetTextQuality(*skName, skill.quality());
+        SetQuality(*skQuality, skill.quality());
         EnsureWrapWidth(*skDesc);
         skDesc->SetText(SkillDescription(skill, 1));
         for (Node& school : schoolNode) {
@@ -117,12 +115,12 @@ class UIHeroSkillLearn final : public ViewBase {
         SetLocalString(*lbPartner, match.name);
         imgMatch->SetVisible(!match.name.empty() && match.matched);
         PlaceAfter(*imgMatch, *lbPartner, textGap);
-        ShowConditions(quality);
+        ShowConditions(skill.quality());
     }
 
-    void ShowConditions(int quality) {
-        config::skilllevel row = Heroes().GetSkillUpgradeTmpl(quality, 0);
-        bool closed = City().GetSkillLevelLimit() < 1, young = !closed && row && hero.level() < row.heroLv();
+    void ShowConditions(int64_t quality) {
+        const config::skilllevel row = Heroes().GetSkillUpgradeTmpl(quality, 0);
+        const bool closed = City().GetSkillLevelLimit() < 1, young = !closed && hero.level() < row.heroLv();
         lbError2->SetVisible(closed);
         lbError1->SetVisible(young);
         SetLocalString(*lbError1, row.heroLv());
@@ -131,7 +129,7 @@ class UIHeroSkillLearn final : public ViewBase {
     }
 
     void Learn() {
-        config::skill skill = ChosenSkill();
+        const config::skill skill = ChosenSkill();
         if (!skill || !AskForSkillPayment(skill, 0)) return;
         if (hero.level() < Heroes().GetSkillUpgradeTmpl(skill.quality(), 0).heroLv())
             return FloatMsg("英雄等级不足", false);

@@ -27,12 +27,12 @@ class UIHeroSkillUpgrade final : public SkillUpgradeView {
         return learned ? learned->level() : 1;
     }
     std::optional<Step> NextStep() const override {
-        config::skilllevel row = Heroes().GetSkillUpgradeTmpl(skill_.Int("quality"), Level());
+        const config::skilllevel row = Heroes().GetSkillUpgradeTmpl(skill_.quality(), Level());
         if (!row) return {};
         return Step{Heroes().GetSkillUpgradeCost(skill_, Level()), row.heroLv()};
     }
     TqrNetMsg UpgradeRequest() const override {
-        return request::Hero_LearnSkill{.heroId = hero_.id(), .pos = pos, .skillTmplId = skill_.Int("id")};
+        return request::Hero_LearnSkill{.heroId = hero_.id(), .pos = pos, .skillTmplId = skill_.id()};
     }
 };
 

@@ -6,6 +6,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherosoulnode.h"
+#include "config/heroes.h"
 #include "record/army.h"
 #include "rules/hero/heromanager.h"
 #include "rules/hero/heroraising.h"
@@ -40,11 +41,9 @@ class UIHeroSouls final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         ListRows rows;
         for (const HeroManager::Soul& soul : Heroes().GetHeroSoulList())
-            if (const script::Table hero = Heroes().GetHeroTemplate(soul.tmplId))
-                rows.push_back(script::Table::New({{"tmplId", soul.tmplId},
-                                                   {"level", 1},
-                                                   {"star", 0},
-                                                   {"soulAmount", hero["soulAmount"]}}));
+            if (const config::hero hero = Heroes().GetHeroTemplate(soul.tmplId))
+                rows.push_back(script::Table::New(
+                    {{"tmplId", soul.tmplId}, {"level", 1}, {"star", 0}, {"soulAmount", hero.soulAmount()}}));
         grid->UpdateData(std::move(rows));
     }
 };

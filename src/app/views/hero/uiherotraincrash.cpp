@@ -61,8 +61,8 @@ class UIHeroTrainCrash final : public ViewBase {
     static int64_t CountFreeSpeedUps() {
         int64_t count = 1;
         while (count < 100) {
-            config::trainingspeedup next = SpeedUpOffer(count);
-            if (!next || static_cast<int64_t>(next.cost()) != 0) return count;
+            const config::trainingspeedup next = SpeedUpOffer(count);
+            if (!next || next.cost() > 0) return count;
             ++count;
         }
         return count;

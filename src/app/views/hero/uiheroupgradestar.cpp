@@ -33,8 +33,8 @@ namespace {
 constexpr int skillSlots = 4;
 
 int64_t UpgradePoints(const PtrTo<record::hero>& card) {
-    int64_t quality = Heroes().GetHeroTemplate(card->tmplId()).quality();
-    return static_cast<int64_t>(Heroes().GetStarUpgradeTmpl(quality, card->star()).costValue());
+    const int64_t quality = Heroes().GetHeroTemplate(card->tmplId()).quality();
+    return Heroes().GetStarUpgradeTmpl(quality, card->star()).costValue();
 }
 
 // From six stars on, only stars of the second kind are visible: one for each star above five.
@@ -68,8 +68,7 @@ class UIHeroUpgradeStar final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: hero
         hero = HeroInfo(args[0]);
         row = Heroes().GetStarUpgradeTmpl(hero.quality(), hero.star());
-        slots.resize(static_cast<size_t>(
-            std::clamp<int64_t>(static_cast<int64_t>(row.amount()), 0, HeroManager::MAX_HERO)));
+        slots.resize(static_cast<size_t>(std::clamp<int64_t>(row.amount(), 0, HeroManager::MAX_HERO)));
         for (Node& slot : heroSlot) heads.push_back(AddHeroHead(slot, 0.65f));
         PlaceSlots();
         PtrsTo<record::hero> owned = Heroes().GetHeroList();
@@ -129,8 +128,7 @@ class UIHeroUpgradeStar final : public ViewBase {
     void FillCard(Node& view, const PtrTo<record::hero>& card) {
         bool chosen = IsChosen(card), inTeam = OneRecord<record::team>({.heroId = card->dataId()}) != nullptr;
         dynamic_cast<UITinyHero&>(*view.Children()[0])
-            .Update(card, chosen,
-                    chosen || inTeam || ChosenUpgradePoints() >= static_cast<int64_t>(row.amount()), inTeam);
+            .Update(card, chosen, chosen || inTeam || ChosenUpgradePoints() >= row.amount(), inTeam);
         Node& badge = *view.Children()[1];
         badge.SetVisible(UpgradePoints(card) > 1);
         FindPart<engine::Text>(badge, "lbWorth").SetText(std::to_string(UpgradePoints(card)));
@@ -178,7 +176,7 @@ class UIHeroUpgradeStar final : public ViewBase {
         ShowGains(star, quality);
         for (int i = 1; i <= heroSlot.Count(); ++i) ShowSlot(i);
         SetCostComp({.icon = &*ndCostIcon, .amount = &*lbCost}, Price());
-        GrayUnlessPayable(*btUpgrade, {Price()}, ChosenUpgradePoints() < static_cast<int64_t>(row.amount()));
+        GrayUnlessPayable(*btUpgrade, {Price()}, ChosenUpgradePoints() < row.amount());
         for (int i = 0; i < static_cast<int>(cards.size()); ++i) list->RefreshRow(i);
     }
 
@@ -195,7 +193,7 @@ class UIHeroUpgradeStar final : public ViewBase {
         }
         bool opensSkill = false;
         for (int pos = 1; pos <= skillSlots; ++pos) {
-            config::skillplace slot = Heroes().GetSkillPosOpenTmpl(quality, pos);
+            const config::skillplace slot = Heroes().GetSkillPosOpenTmpl(quality, pos);
             opensSkill = opensSkill || (slot && slot.star() == star + 1);
         }
         imgNewSkill->SetVisible(opensSkill);
@@ -221,8 +219,7 @@ class UIHeroUpgradeStar final : public ViewBase {
 
     void Upgrade() {
         if (hero.level() < row.playerlevel()) return FloatMsg(NeededLevelText(), false);
-        if (static_cast<double>(ChosenUpgradePoints()) < row.amount())
-            return FloatMsg("请先在界面下方点选足够的英雄卡", false);
+        if (ChosenUpgradePoints() < row.amount()) return FloatMsg("请先在界面下方点选足够的英雄卡", false);
         if (!AskForPayment(Price())) return;
         request::Hero_UpgradeStar request{.heroId = hero.id(), .usedHeroIds = {}};
         for (const auto& card : slots)

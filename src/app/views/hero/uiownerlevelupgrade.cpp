@@ -63,10 +63,10 @@ class UIOwnerLevelUpgrade final : public ViewBase {
     // Returns the highest level of the hall that requires exactly the new player level, or 0. Row L is
     // the upgrade to level L + 1.
     int64_t HallLevel() const {
-        script::Table steps = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).upgrade();
+        const config::building hall = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall);
         int64_t level = 0;
-        for (const script::Entry& step : steps.Entries())
-            if (step.value["condition"]["playerLv"].Int() == newLevel)
+        for (const script::Entry& step : hall.upgrade().Entries())
+            if (config::buildingstep(step.value.AsTable()).condition().playerLv() == newLevel)
                 level = std::max(level, step.key.Int() + 1);
         return level;
     }

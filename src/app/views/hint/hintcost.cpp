@@ -5,6 +5,7 @@
 #include "app/models/steplists.h"
 #include "app/views/hint/itemtexts.h"
 #include "base/format.h"
+#include "config/tasks.h"
 #include "engine/button.h"
 #include "rules/city/citywork.h"
 #include "rules/economy/currencytypes.h"
@@ -18,8 +19,7 @@ namespace {
 // Returns whether the view to which the steps of `way` lead is already open. If so, selects the right tab in
 // that view.
 bool SelectTabIfOpen(const script::Table& way) {
-    const script::Table last = way ? way.Sub(way.Length()) : nullptr,
-                        target = last ? last.Sub("param") : nullptr;
+    const script::Table target = config::liststep(way.Sub(way.Length())).param();
     const ViewPtr view = target ? FindSceneView(target.Text(1)) : nullptr;
     if (!view || target[2].IsNil() || !view->HasScriptFunction("selectTab")) return view != nullptr;
     return CallMethod(*view, "selectTab", ListArguments(target, 2)).IsTrue();
@@ -46,13 +46,14 @@ class HintCost final : public HintBase {
         ShowCapacity(type == DROP_TYPE::Currency ? CURRENCY_NAME(param) : nullptr);
         btGoto->SetVisible(static_cast<bool>(texts.goTo));
         btGoto->OnClick([source = texts.goTo] {
-            script::Value refusal = source.Func("check") ? source.Func("check").TryCall() : script::Value();
+            const script::Function check = source.check();
+            const script::Value refusal = check ? check.TryCall() : script::Value();
             if (refusal.IsTrue())
                 FloatMsg(refusal.Text(), false);
-            else if (SelectTabIfOpen(source.Sub("goto")))
+            else if (SelectTabIfOpen(source.goto_()))
                 FloatMsg("就在这个界面", true);
             else
-                Steps().DoTaskTmplGoTo(source.Sub("goto"));
+                Steps().DoTaskTmplGoTo(source.goto_());
         });
     }
 

@@ -34,7 +34,7 @@ class HintPlayerEnergy final : public HintBase {
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
-        config::recovery recover = ActPoints().GetRecoverTmpl(type);
+        const config::recovery recover = ActPoints().GetRecoverTmpl(type);
         auto amount = ActPoints().GetCurrentActPoint(type);
         double now = amount ? amount->now : 0, maximum = recover.maxPoint();
         SetLocalString(*playerEnergy, CurrencyName(), now, maximum);
@@ -45,8 +45,7 @@ class HintPlayerEnergy final : public HintBase {
             constexpr const char* format = "%.2hh:%.2mm:%.2ss";
             int64_t next = SecondsUntil(*amount->nextTime);
             SetLocalString(*energyTime, FormatTime(format, next));
-            auto more =
-                static_cast<int64_t>((maximum - now - 1) * static_cast<double>(recover.recoverTime()));
+            auto more = static_cast<int64_t>((maximum - now - 1) * recover.recoverTime());
             SetLocalString(*energyTimeEnd, FormatTime(format, next + more), CurrencyName());
         }
         if (std::exchange(wasFull, isFull) != isFull) UpdateContentSize();

@@ -16,17 +16,17 @@ class HintPlayerSeaonScore final : public HintBase {
     void onCreate(CallArgs) override {
         auto info = OneRecord<record::dsplayerinfo>({.infoPlayerId = PlayerId()});
         int64_t warLevel = info ? info->warLevel() : 0;
-        config::warlevel season = War().GetWarCampaignlvTmplByWarlevel(warLevel);
+        const config::warlevel season = War().GetWarCampaignlvTmplByWarlevel(warLevel);
         SetLocalString(*playerMaxLevel, season.playerMaxLevel());
         if (lbUpnext) lbUpnext->SetVisible(!season.Has("upreward") || season.upreward() != 0);
         SetLocalString(*maxHallLevel, HighestHallLevel(warLevel));
     }
 
     static int64_t HighestHallLevel(int64_t warLevel) {
-        script::Table upgrades = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).upgrade();
-        int count = upgrades.Length();
+        const auto upgrades = City().BuildingOfFunc(CityMgr::BuildingFunc_Hall).upgrade();
+        const int count = upgrades.Length();
         for (int level = 1; level <= count; ++level)
-            if (upgrades.Sub(level).Sub("condition").Int("warMaxLevel") >= warLevel + 1) return level;
+            if (upgrades.Sub(level).condition().warMaxLevel() >= warLevel + 1) return level;
         // Row N upgrades to level N + 1.
         return count > 0 ? count + 1 : City().LevelOfFunc(CityMgr::BuildingFunc_Hall);
     }

@@ -14,6 +14,7 @@
 #include "battle/buff/magicnumber.h"
 #include "config/heroes.h"
 #include "config/skills.h"
+#include "config/soldiers.h"
 #include "engine/button.h"
 #include "engine/grid.h"
 #include "engine/richtext.h"
@@ -91,12 +92,11 @@ class HintSoldier final : public HintBase {
     // Returns the skills that every soldier of the type has. The template lists them under negative keys.
     static std::set<int64_t> BaseSkills(const config::soldiertype& tmpl) {
         std::set<int64_t> skills;
-        std::vector<script::Entry> entries = tmpl.skills().Entries();
-        for (const script::Entry& entry : entries) {
+        for (const script::Entry& entry : tmpl.skills().Entries()) {
             if (entry.key.Number() >= 0) continue;
-            script::Table skill = entry.value.AsTable();
-            if (skill.Has("skId")) skills.insert(skill.Int("skId"));
-            for (int i = 1; i <= skill.Length(); ++i) skills.insert(skill.Sub(i).Int("skId"));
+            const config::soldierskill skill = entry.value.AsTable();
+            if (skill.Has("skId")) skills.insert(skill.skId());
+            for (const script::Table& form : skill.Rows()) skills.insert(config::soldierskill(form).skId());
         }
         return skills;
     }
@@ -111,7 +111,7 @@ class HintSoldier final : public HintBase {
         // The first skill is at the bottom.
         for (const auto& [id, skillLevel] : std::views::reverse(skills)) {
             if (base.contains(id)) continue;
-            config::skill skill = Skills().GetSkillTmpl(id);
+            const config::skill skill = Skills().GetSkillTmpl(id);
             auto text = New<RichText>();
             text->SetMaximumWidth(width > 0 ? width : 440);
             text->SetDefaults({.font = userFont, .fontSize = 18});
@@ -140,10 +140,11 @@ class HintSoldier final : public HintBase {
     }
 
     void ShowMatchWithHero(const script::Value& hero, const config::soldiertype& tmpl, int level, int star) {
-        config::skill match = hero.IsNil() ? nullptr : Soldiers().GetMatchingTalent(hero, tmpl, level, star);
+        const config::skill match =
+            hero.IsNil() ? nullptr : Soldiers().GetMatchingTalent(hero, tmpl, level, star);
         ndSkillMatch->SetVisible(static_cast<bool>(match));
         if (!match) return;
-        config::hero heroTmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
+        const config::hero heroTmpl = Heroes().GetHeroTemplate(hero["tmplId"].Int());
         int talent = Heroes().GetTalentLv(heroTmpl.quality(), static_cast<int>(hero["star"].Int()));
         SetIcon(*ndSkillIcon, "skill/" + match.icon() + "b");
         EnsureWrapWidth(*lbSkillDesc);

@@ -18,11 +18,11 @@ ItemTexts TextsByKey(const std::string& name, const std::string& key) {
 }
 
 ItemTexts DescribeBagItem(int64_t id) {
-    config::item item = Items().GetItemOrEquip(id);
+    const config::item item = Items().GetItemOrEquip(id);
     ItemTexts texts{item.name(), ApplyDesc(item.desc()), {}, true};
     if (auto owned = OneRecord<record::item>({.tmplId = id})) texts.amount = owned->stack();
-    if (config::itemsource source =
-            item.sourceid() > 0 ? Items().GetSourceGotoTemplate(item.sourceid()) : nullptr) {
+    if (item.sourceid() > 0) {
+        const config::itemsource source = Items().GetSourceGotoTemplate(item.sourceid());
         texts.source = GetDesc(source.desc());
         if (source.goto_()) texts.goTo = source;
     }
@@ -50,8 +50,8 @@ ItemTexts DescribeItem(int64_t type, int64_t param) {
         case DROP_TYPE::Guwu: return TextsByKey("guwu_name", "guwu");
         case DROP_TYPE::Hero:
         case DROP_TYPE::HeroSoul: {
-            config::hero hero = Heroes().GetHeroTemplate(param);
-            return {hero.name(), hero.Text(type == DROP_TYPE::Hero ? "desc" : "soulDesc"), hero.source()};
+            const config::hero hero = Heroes().GetHeroTemplate(param);
+            return {hero.name(), type == DROP_TYPE::Hero ? hero.desc() : hero.soulDesc(), hero.source()};
         }
         default: return {};
     }

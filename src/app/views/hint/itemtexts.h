@@ -1,14 +1,14 @@
 #pragma once
 #include <string>
 
-#include "script/value.h"
+#include "config/equipment.h"
 
 // Texts that describe a reward or a price.
 struct ItemTexts {
     std::string title, description, source;
     bool hasAmount = false;
-    double amount = 0;   // amount that the player owns
-    script::Table goTo;  // table row that leads to the source, if there is one
+    double amount = 0;        // amount that the player owns
+    config::itemsource goTo;  // leads to the source, if there is a way
 };
 // Describes a reward or a price. `type` isn't converted to its root type (GetRootDropType): tooltips of
 // rewards do this themselves.

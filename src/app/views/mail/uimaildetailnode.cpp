@@ -47,7 +47,7 @@ void UIMailDetailNode::onUpdate(const PtrTo<record::maildetail>& detail) {
 
 void UIMailDetailNode::ShowHero(int side, const script::Table& team) {
     const script::Table hero = team ? team.Sub("heroInfo") : script::Table();
-    const config::hero tmpl = hero ? Heroes().GetHeroTemplate(hero.Int("template")) : script::Table();
+    const config::hero tmpl = hero ? Heroes().GetHeroTemplate(hero.Int("template")) : nullptr;
     lbHero[side].SetVisible(bool(tmpl));
     star[side].Root().SetVisible(tmpl && hero.Int("star") > 0);
     if (!tmpl) return;

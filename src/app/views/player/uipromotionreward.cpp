@@ -2,6 +2,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/war/country/rewardslots.h"
+#include "config/season.h"
 
 namespace {
 
@@ -12,8 +13,8 @@ class UIPromotionReward final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // args: row of the table
         if (args[0].IsNil()) return CloseSecondaryView(*this);
-        const script::Table row = args[0].AsTable();
-        SetLocalString(*lbScore, row.Int("score"));
+        const config::promotionreward row = args[0].AsTable();
+        SetLocalString(*lbScore, row.score());
         for (int i = 1; i <= drop.Count(); ++i) {
             auto field = [&](const char* name) { return row.Int(name + std::to_string(i)); };
             const int64_t type = field("dropType"), param = field("dropParam"), amount = field("dropAmount");

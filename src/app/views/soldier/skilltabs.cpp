@@ -118,7 +118,7 @@ void SkillTabs::ShowUniteSkills() {
             OneRecord<record::soldierUniteSkill>({.soldierId = soldier_["dataId"].Int(), .pos = pos});
         rows.push_back(Table::New({{"istmpl", soldier_["istmpl"]},
                                    {"conditions", united.Sub(pos)},
-                                   {"id", united.Sub(pos).Sub(1)["skId"]},
+                                   {"id", config::soldierskill(united.Sub(pos).Sub(1)).skId()},
                                    {"level", raised && IsOwned(soldier_) ? raised->level() : 0},
                                    {"pos", pos},
                                    {"tmplId", soldier_["tmplId"]}}));

@@ -8,6 +8,7 @@
 #include "app/views/base/itemwidgets.h"
 #include "base/log.h"
 #include "config/skills.h"
+#include "config/soldiers.h"
 #include "message/smithy.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
@@ -82,9 +83,9 @@ bool IsStarAllowed(int64_t star) {
 
 bool IsResetOpen() { return IsFuncOpen(GuideMgr::FuncDef_SoldierReset); }
 
-Table SkillAt(const Table& alternatives, int64_t star) {
+config::soldierskill SkillAt(const Table& alternatives, int64_t star) {
     if (alternatives.Has("skId")) return alternatives;
-    Table best;
+    config::soldierskill best;
     double most = -1;
     for (const script::Entry& alternative : alternatives.Entries()) {
         double from = alternative.key.Number();
@@ -96,9 +97,8 @@ Table SkillAt(const Table& alternatives, int64_t star) {
 }
 
 config::skill SkillOfStar(const Value& entry, int64_t star) {
-    Table skills = TemplateOf(entry).skills();
-    Table opened = skills ? skills.Sub(star) : nullptr, skill = opened ? SkillAt(opened, star) : nullptr;
-    return skill ? Skills().GetSkillTmpl(skill.Int("skId")) : nullptr;
+    const config::soldierskill skill = SkillAt(TemplateOf(entry).skills().Sub(star), star);
+    return skill ? Skills().GetSkillTmpl(skill.skId()) : nullptr;
 }
 
 void ShowUnlockBadges(const config::soldiertype& tmpl, engine::Node& icon, engine::Text& amount) {

@@ -4,6 +4,7 @@
 #pragma once
 #include "app/controls/tableviewutil.h"
 #include "config/names/skills.h"
+#include "config/names/soldiers.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/economy/cost.h"
 
@@ -32,7 +33,7 @@ bool IsResetOpen();
 void ShowUnlockBadges(const config::soldiertype& tmpl, engine::Node& icon, engine::Text& amount);
 
 // `alternatives`: a skill, or skills by the star from which they apply. Returns the one that applies at
-// `star`, or an empty table.
-script::Table SkillAt(const script::Table& alternatives, int64_t star);
+// `star`, or null.
+config::soldierskill SkillAt(const script::Table& alternatives, int64_t star);
 // Skill that this star unlocks; empty for most stars.
 config::skill SkillOfStar(const script::Value& entry, int64_t star);

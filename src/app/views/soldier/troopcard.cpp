@@ -65,7 +65,7 @@ void TroopCard::ShowHints(int64_t level, int64_t typeLevel) {
 
 void TroopCard::ShowMatchWithHero(const config::soldiertype& tmpl, int64_t level, int stars,
                                   const script::Value& hero) {
-    config::skill talent = Soldiers().GetMatchingTalent(hero, tmpl, level, stars);
+    const config::skill talent = Soldiers().GetMatchingTalent(hero, tmpl, level, stars);
     imgSkillMatch->SetVisible(static_cast<bool>(talent));
     if (talent) SetIcon(*ndSkillIcon, "skill/" + talent.icon() + "b");
 }

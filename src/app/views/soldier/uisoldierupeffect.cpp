@@ -54,7 +54,7 @@ class UISoldierUpEffect final : public ViewBase {
 
     void ShowStar(const PtrTo<record::soldier>& soldier) {
         soldierStar->SetText(std::to_string(soldier->star()));
-        config::skill skill = SkillOfStar(soldier, soldier->star());
+        const config::skill skill = SkillOfStar(soldier, soldier->star());
         if (!skill) return;
         SetIcon(*nodeIcon, "skill/" + skill.icon());
         featDesc->SetText(skill.name());

@@ -7,6 +7,7 @@
 #include "app/controls/rowplaces.h"
 #include "battle/buff/magicnumber.h"
 #include "config/skills.h"
+#include "config/soldiers.h"
 #include "record/army.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
@@ -31,14 +32,12 @@ SkillTexts TextsOf(const script::Value& soldier, const script::Table& row) {
                      "", true};
     if (soldier["star"].Int() < row.Int("star"))
         return {texts.description, GetDesc("兵种升到{1}星后可开启", row["star"]), false};
-    script::Table conditions = info.condition();
     std::string items;
-    for (int i = 1; conditions && conditions.Sub(i); ++i) {
-        script::Table needed = conditions.Sub(i);
-        auto other = Soldiers().GetSoldierDataByTmplId(needed.Int("soldier"));
-        bool met = other && other->star() >= needed.Int("star");
+    for (const config::skillcondition& needed : info.condition().Rows()) {
+        auto other = Soldiers().GetSoldierDataByTmplId(needed.soldier());
+        bool met = other && other->star() >= needed.star();
         std::string item =
-            GetDesc("{1}星", needed["star"]) + Soldiers().GetSoldierTemplate(needed.Int("soldier")).name();
+            GetDesc("{1}星", needed.star()) + Soldiers().GetSoldierTemplate(needed.soldier()).name();
         if (!items.empty()) items += ",";
         items += met ? item : "<font color='#ff0000'>" + item + "</font>";
         texts.active = texts.active && met;
@@ -73,8 +72,8 @@ Size UITinySoldierSkill::CaculateSize(const script::Value& soldier, const script
 void UITinySoldierSkill::Show(const script::Value& soldier, const script::Table& row, bool isLast) {
     SkillTexts texts = TextsOf(soldier, row);
     if (getResourceNode()->GetSize().height > 0) getResourceNode()->SetSize({width, HeightOf(texts)});
-    SetIcon(*skIcon, "skill/" + Skills().GetSkillTmpl(row.Sub("skInfo").Int("skId")).icon(),
-            {.async = false});
+    const config::soldierskill info = row.Sub("skInfo");
+    SetIcon(*skIcon, "skill/" + Skills().GetSkillTmpl(info.skId()).icon(), {.async = false});
     for (Node* text : {&*skDesc, &*activeDesc}) EnsureWrapWidth(*text, textWidth);
     skDesc->SetText(texts.description);
     activeDesc->SetText(texts.needs);

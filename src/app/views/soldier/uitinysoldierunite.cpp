@@ -11,6 +11,7 @@
 #include "app/views/soldier/uisoldiermain.h"
 #include "battle/buff/magicnumber.h"
 #include "config/skills.h"
+#include "config/soldiers.h"
 #include "message/soldiers.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
@@ -23,17 +24,18 @@ namespace {
 // Describes the effect at one of its levels. Each level can be a skill of its own or a level of the same
 // skill.
 std::string EffectText(const config::soldierskill& level) {
-    const auto number = static_cast<double>(level.skLv(1));
+    const double number = level.skLv(1);
     return ApplyDesc(Skills().GetSkillTmpl(level.skId()).desc(),
                      {{"lv", number}, {"magicNum", battle::GetNum(std::max(1.0, number))}});
 }
 }  // namespace
 
 void UITinySoldierUnite::Show(const Table& row) {
-    config::skill levels = row.Sub("conditions"), skill = Skills().GetSkillTmpl(row.Int("id"));
-    int64_t level = row.Int("level");
-    const config::soldierskill current(level > 0 ? levels.Sub(level) : nullptr), next(levels.Sub(level + 1));
-    lbName->SetText(skill.name());
+    const ConfigTable<config::soldierskill> levels = row.Sub("conditions");
+    const int64_t level = row.Int("level");
+    const config::soldierskill current = level > 0 ? levels.Sub(level) : nullptr,
+                               next = levels.Sub(level + 1);
+    lbName->SetText(Skills().GetSkillTmpl(row.Int("id")).name());
     lbDesc->SetText(EffectText(level > 0 ? current : next));
     btLvup->SetTitle(GetDesc(level == 0 ? "激活" : "升级"));
 

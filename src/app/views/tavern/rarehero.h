@@ -2,6 +2,6 @@
 #pragma once
 #include "base/geometry.h"
 #include "base/kept.h"
-#include "script/value.h"
+#include "config/names/heroes.h"
 
-void ShowRareHero(const script::Table& hero, int64_t level, base::Vec2 place, Kept<void()> then = [] {});
+void ShowRareHero(const config::hero& hero, int64_t level, base::Vec2 place, Kept<void()> then = [] {});

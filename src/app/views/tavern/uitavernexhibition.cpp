@@ -35,7 +35,8 @@ class UITavernExhibition final : public ViewBase {
     Maybe<Node> panelList{*this, "panelList"}, heroListNode{*this, "heroListNode"};
 
     void onCreate(CallArgs args) override {  // args: number of the exhibition
-        config::tavernpage pool = Tavern().GetExhibitionTmpl(args[0].Int()), entries = script::Table::New();
+        const config::tavernpage pool = Tavern().GetExhibitionTmpl(args[0].Int());
+        script::Table entries = script::Table::New();
         ListRows rows;
         for (int i = 1; i <= pool.Length(); ++i) {
             rows.emplace_back(

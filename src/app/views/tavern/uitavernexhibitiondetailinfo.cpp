@@ -98,18 +98,14 @@ class UITavernExhibitionDetailInfo final : public ViewBase {
     void ShowTalents(int level) {
         std::vector<int64_t> chances;  // possible results of random talents
         for (int place = 1; place <= talent.Count(); ++place) {
-            config::talentplace given = hero.talent().Sub(place);
-            int64_t group = given ? given.skillGrp() : 0;
-            if (given && given.skill()) {
+            const config::talentplace given = hero.talent().Sub(place);
+            if (given.skill()) {
                 talent[place].setTalent(given.skill(), level);
-            } else if (group) {
+            } else if (given.skillGrp()) {
                 talent[place].setTalent(HeroTalent::random, level);
-                script::Table skills = Config("herorandskill", group);
-                for (int i = 1; i <= skills.Length(); ++i) {
-                    int64_t skill = skills.Sub(i).Int("skillId");
-                    if (std::find(chances.begin(), chances.end(), skill) == chances.end())
-                        chances.push_back(skill);
-                }
+                for (const config::talentdraw& draw : ConfigList<config::talentdraw>(given.skillGrp()).Rows())
+                    if (std::find(chances.begin(), chances.end(), draw.skillId()) == chances.end())
+                        chances.push_back(draw.skillId());
             } else {
                 talent[place].setTalent({}, level);
             }

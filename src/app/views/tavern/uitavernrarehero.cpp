@@ -27,13 +27,12 @@ class UITavernRareHero final : public ViewBase {
 
     // args: template, level, target position on the screen, callback
     void onCreate(CallArgs args) override {
-        config::hero hero = args[0].AsTable();
-        int quality = static_cast<int>(hero.quality());
+        const config::hero hero = args[0].AsTable();
         ShowHeroFigure(*heroIcon, hero);
-        SetQuality(*heroQuality, quality);
+        SetQuality(*heroQuality, hero.quality());
         heroName->SetText(hero.name());
         SetLocalString(*heroLevel, args[1]);
-        effect = quality >= 5 ? "skeleton/ui/recruit2" : "skeleton/ui/recruit";
+        effect = hero.quality() >= 5 ? "skeleton/ui/recruit2" : "skeleton/ui/recruit";
         SetSkeletonAnima(*nodeEffect, effect, "start",
                          WeakCallback([this] { SetSkeletonAnima(*nodeEffect, effect, "loop"); }));
         const Vec2 target = script::ReadPoint(args[2].ReadTable());
@@ -66,7 +65,7 @@ const ViewClass tavernRareHeroView{"tavern.uitavernrarehero",
 
 }  // namespace
 
-void ShowRareHero(const script::Table& hero, int64_t level, base::Vec2 place, Kept<void()> then) {
+void ShowRareHero(const config::hero& hero, int64_t level, base::Vec2 place, Kept<void()> then) {
     TheEngine().RunningScene()->AddChild(
         AppStatic->createView("tavern.uitavernrarehero", hero, level, script::PointTable(place), then), 3);
 }

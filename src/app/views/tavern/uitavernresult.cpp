@@ -117,8 +117,8 @@ class UITavernResult final : public ViewBase {
         Kept<void()> next = WeakCallback([this, index] { RevealResult(index + 1); });
         int64_t kind = GetRootDropType(result.type);
         if (kind != DROP_TYPE::Hero && kind != DROP_TYPE::HeroSoul) return card.Show("", "", next);
-        config::hero hero = Heroes().GetHeroTemplate(result.param);
-        int64_t quality = hero.quality();
+        const config::hero hero = Heroes().GetHeroTemplate(result.param);
+        const int64_t quality = hero.quality();
         if (kind == DROP_TYPE::Hero && quality >= rareQuality) {
             ShowRareHero(hero, heroLv, card.ToWorld({}),
                          WeakCallback([&card, next] { card.Show("", "", next); }));

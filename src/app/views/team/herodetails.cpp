@@ -19,10 +19,9 @@
 #include "rules/hero/heromanager.h"
 
 using namespace engine;
-using script::Table;
 
 void HeroDetails::Show(const PtrTo<record::hero>& hero) {
-    Table tmpl = Heroes().GetHeroTemplate(hero->tmplId());
+    const config::hero tmpl = Heroes().GetHeroTemplate(hero->tmplId());
     ShowHero(layout_, *heroIcon, hero);
     Text* level = FindText(layout_, "heroLevel");
     // A text without a placeholder for the level is only a sample in the layout.
@@ -35,20 +34,19 @@ void HeroDetails::Show(const PtrTo<record::hero>& hero) {
 
 void HeroDetails::ShowTalents(const PtrTo<record::hero>& hero, const config::hero& tmpl) {
     int level = Heroes().GetTalentLv(tmpl.quality(), static_cast<int>(hero->star()));
-    Table own = tmpl.talent();
     for (int i = 1; i <= talent.Count(); ++i) {
-        config::talentplace fixed = own ? own.Sub(i) : nullptr;
+        const int64_t fixed = tmpl.talent().Sub(i).skill();
         auto rolled = OneRecord<record::herotalent>({.heroId = hero->dataId(), .pos = i});
         std::optional<int64_t> skill;
-        if (fixed && fixed.skill())
-            skill = fixed.skill();
+        if (fixed)
+            skill = fixed;
         else if (rolled)
             skill = rolled->tmplId();
         talent[i].setTalent(skill, level);
     }
 }
 
-void HeroDetails::ShowAttributes(const PtrTo<record::hero>& hero, const Table& tmpl) {
+void HeroDetails::ShowAttributes(const PtrTo<record::hero>& hero, const config::hero& tmpl) {
     auto star = static_cast<int>(hero->star());
     AttributeMap values =
         Heroes().GetHeroAttrs(hero->dataId(), hero->tmplId(), star, static_cast<int>(hero->level()));
@@ -60,7 +58,7 @@ void HeroDetails::ShowAttributes(const PtrTo<record::hero>& hero, const Table& t
 
 void HeroDetails::ShowSkills(const PtrTo<record::hero>& hero, const config::hero& tmpl) {
     for (int i = 1; i <= heroSkill.Count(); ++i) {
-        config::skillplace open = Heroes().GetSkillPosOpenTmpl(tmpl.quality(), i);
+        const config::skillplace open = Heroes().GetSkillPosOpenTmpl(tmpl.quality(), i);
         heroSkill[i].Root().SetVisible(static_cast<bool>(open));
         if (!open) continue;
         auto learned = OneRecord<record::heroskill>({.heroId = hero->dataId(), .pos = i});
@@ -88,14 +86,13 @@ void HeroDetails::ShowNoSkill(SkillSlot& slot, bool isLocked) {
 
 void HeroDetails::ShowSkill(SkillSlot& slot, const PtrTo<record::hero>& hero, int64_t id, int64_t level) {
     constexpr Color white{255, 255, 255};
-    config::skill skill = Skills().GetSkillTmpl(id);
+    const config::skill skill = Skills().GetSkillTmpl(id);
     if (!skill) return ShowNoSkill(slot, false);
     auto extra = static_cast<int64_t>(
         Heroes().GetHeroSkillExLevel(id, hero->tmplId(), static_cast<int>(hero->star()), hero->dataId()));
-    auto quality = static_cast<int>(skill.quality());
     GrayNode(slot.Root(), false);
-    SetQuality(*slot.skQuality, quality);
-    SetQuality(*slot.skName, quality);
+    SetQuality(*slot.skQuality, skill.quality());
+    SetQuality(*slot.skName, skill.quality());
     SetIcon(*slot.skIcon, "skill/" + skill.icon());
     SetIcon(*slot.skSchool, "skill/school_" + std::to_string(skill.school()));
     SetIcon(*slot.skState, "");

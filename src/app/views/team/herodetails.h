@@ -23,7 +23,7 @@ class HeroDetails {
         Member<engine::Text> skName{*this, "skName"}, skLevel{*this, "skLevel"};
     };
     void ShowTalents(const PtrTo<record::hero>& hero, const config::hero& tmpl);
-    void ShowAttributes(const PtrTo<record::hero>& hero, const script::Table& tmpl);
+    void ShowAttributes(const PtrTo<record::hero>& hero, const config::hero& tmpl);
     void ShowSkills(const PtrTo<record::hero>& hero, const config::hero& tmpl);
     void ShowSkill(SkillSlot& slot, const PtrTo<record::hero>& hero, int64_t skill, int64_t level);
     static void ShowNoSkill(SkillSlot& slot, bool isLocked);

@@ -12,6 +12,7 @@
 #include "app/views/team/tiredness.h"
 #include "app/views/team/uiteampage.h"
 #include "base/log.h"
+#include "config/lands.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "message/lands.h"
@@ -144,13 +145,13 @@ void UITeamPage::ShowGatheringState() {
     auto field = OneRecord<record::respoint>({.teamId = team->dataId()});
     if (!field) return ShowStatusText(GetDesc("队伍正在忙碌中"));
     int64_t building = field->buildId();
-    script::Table tmpl = GetManager<BuildingManager>().GetBuildingTmpl(building);
+    const config::landplace tmpl = GetManager<BuildingManager>().GetBuildingTmpl(building);
     if (!tmpl) return printMismatch("can't find building template %d", building);
-    if (tmpl.Text("buildingtype") != "respoint")
+    if (tmpl.buildingtype() != "respoint")
         return printMismatch("building template %d not respoint", building);
-    script::Table kind = ResPoints().GetResPointTmpl(tmpl.Int("param"));
-    if (!kind) return printMismatch("can't find respoint template %d", tmpl.Int("param"));
-    int64_t end = field->startTime() + kind.Int("gatherTime");
+    const config::field kind = ResPoints().GetResPointTmpl(tmpl.param());
+    if (!kind) return printMismatch("can't find respoint template %d", tmpl.param());
+    const int64_t end = field->startTime() + kind.gatherTime();
     ShowOption(1, "加速采集", [building, end] {
         auto price = static_cast<double>((SecondsUntil(end) + 59) / 60 * 10);
         if (AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price}))

@@ -28,7 +28,7 @@ void UIHomeSoldier::Update(const std::optional<Formation::Troop>& stack, const P
     SetSoldierLevelTag(tmplId, level, {&*labelLv, &*lbSubLevel});
     labelStar->SetText(std::to_string(star));
     SetLocalString(*labelAmount, SoldierAmountText(static_cast<double>(stack->amount)));
-    config::skill talent = hero ? Soldiers().GetMatchingTalent(hero, tmpl, level, star) : nullptr;
+    const config::skill talent = hero ? Soldiers().GetMatchingTalent(hero, tmpl, level, star) : nullptr;
     imgSkillMatch->SetVisible(static_cast<bool>(talent));
     if (talent) SetIcon(*ndSkillIcon, "skill/" + talent.icon() + "b");
 }

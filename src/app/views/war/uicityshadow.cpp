@@ -122,7 +122,7 @@ class UICityShadow final : public ViewBase {
     void ShowTeam(TeamLine& line, const PtrTo<record::team>& team) {
         if (const auto hero = GetRecord<record::hero>(team->heroId())) {
             const HeroFacts facts = HeroFactsOf(hero);
-            SetIcon(*line.ndHero, HeroHeadIcon(facts.tmpl.Text("icon")));
+            SetIcon(*line.ndHero, HeroHeadIcon(facts.tmpl.icon()));
             ShowHeroDetails(line, facts);
         }
         line.soldiers.ShowTeam(team);

@@ -61,7 +61,7 @@ class UIConfirmItem final : public ViewBase {
     // returns the initial amount, callback.
     void onCreate(CallArgs args) override {
         int64_t tmplId = args[0].Int();
-        config::item item = Items().GetItemTemplate(tmplId);
+        const config::item item = Items().GetItemTemplate(tmplId);
         if (!item) {
             CloseSecondaryView(*this);  // cancels the opening of this popup
             return printMismatch("item tmpl %d not exist", tmplId);
