@@ -11,9 +11,9 @@
 #include "message/activity.h"
 #include "record/activity.h"
 #include "rules/clock/servertime.h"
-#include "rules/records/pastrecords.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
+#include "rules/records/pastrecords.h"
 #include "rules/tables/localization.h"
 
 using namespace engine;

@@ -23,9 +23,9 @@
 #include "message/activity.h"
 #include "record/activity.h"
 #include "rules/clock/servertime.h"
-#include "rules/records/pastrecords.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/shopmgr.h"
+#include "rules/records/pastrecords.h"
 #include "rules/tables/localization.h"
 #include "script/bind.h"
 

@@ -1,5 +1,5 @@
-#include "app/controls/feedback.h"
 #include "app/controls/askserver.h"
+#include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/hintbase.h"
 #include "app/controls/keepcurrent.h"

@@ -1,9 +1,9 @@
 // Input field for an alliance's name or short name. The text is checked when the player finishes typing.
 #pragma once
-#include "rules/tables/inputcheck.h"
 #include "engine/editbox.h"
 #include "engine/image.h"
 #include "packages/mvc/scope.h"
+#include "rules/tables/inputcheck.h"
 
 class NameField : public Scope {
   public:

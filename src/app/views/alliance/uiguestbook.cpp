@@ -13,9 +13,9 @@
 #include "engine/editbox.h"
 #include "message/alliance.h"
 #include "record/alliance.h"
-#include "rules/social/writtentext.h"
 #include "rules/records/sortby.h"
 #include "rules/social/alliancemanager.h"
+#include "rules/social/writtentext.h"
 
 using namespace engine;
 

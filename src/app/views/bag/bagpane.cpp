@@ -1,6 +1,6 @@
 #include "app/views/bag/bagpane.h"
-#include "app/controls/askserver.h"
 
+#include "app/controls/askserver.h"
 #include "app/controls/messagedelegate.h"
 #include "message/smithy.h"
 

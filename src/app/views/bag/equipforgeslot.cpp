@@ -1,10 +1,10 @@
 #include "app/views/bag/equipforgeslot.h"
 
+#include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
-#include "app/controls/askserver.h"
 #include "app/controls/usedup.h"
 #include "app/models/askforpayment.h"
 #include "app/views/base/currencywidgets.h"

@@ -1,8 +1,8 @@
 #include "app/views/bag/itemuse.h"
 
+#include "app/controls/askserver.h"
 #include "app/controls/feedback.h"
 #include "app/controls/recordwait.h"
-#include "app/controls/askserver.h"
 #include "app/models/askforpayment.h"
 #include "app/models/channel/gamedata.h"
 #include "app/views/activity/uiactivitycardjingdong.h"

@@ -1,8 +1,8 @@
 #include "app/views/bag/rewardcells.h"
 
 #include "app/controls/layoutlook.h"
-#include "app/controls/rowplaces.h"
 #include "app/controls/readable.h"
+#include "app/controls/rowplaces.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/dropflight.h"
 #include "engine/engine.h"

@@ -1,5 +1,6 @@
 #include "app/views/bag/synthesispage.h"
 
+#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -7,7 +8,6 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/signalcolors.h"
-#include "app/controls/askserver.h"
 #include "app/controls/usedup.h"
 #include "app/views/bag/equiptexts.h"
 #include "app/views/bag/runetexts.h"

@@ -1,3 +1,4 @@
+#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -5,7 +6,6 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tableviewutil.h"
-#include "app/controls/askserver.h"
 #include "app/views/bag/uibagnode.h"
 #include "app/views/base/features.h"
 #include "config/equipment.h"

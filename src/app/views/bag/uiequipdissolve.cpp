@@ -1,7 +1,7 @@
+#include "app/controls/askserver.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/popup.h"
 #include "app/controls/rowplaces.h"
-#include "app/controls/askserver.h"
 #include "app/controls/usedplaces.h"
 #include "app/views/bag/equipstars.h"
 #include "app/views/base/dropwidgets.h"

@@ -1,4 +1,5 @@
 #include "app/controls/app.h"
+#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -6,7 +7,6 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/popup.h"
 #include "app/controls/signalcolors.h"
-#include "app/controls/askserver.h"
 #include "app/models/askforpayment.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/features.h"

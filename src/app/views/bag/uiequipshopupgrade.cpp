@@ -1,3 +1,4 @@
+#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -6,7 +7,6 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/signalcolors.h"
 #include "app/controls/tableviewutil.h"
-#include "app/controls/askserver.h"
 #include "app/controls/usedplaces.h"
 #include "app/controls/usedup.h"
 #include "app/views/bag/equiplines.h"

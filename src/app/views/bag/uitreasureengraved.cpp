@@ -1,3 +1,4 @@
+#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/fillwords.h"
@@ -5,7 +6,6 @@
 #include "app/controls/keepcurrent.h"
 #include "app/controls/layoutlook.h"
 #include "app/controls/tableviewutil.h"
-#include "app/controls/askserver.h"
 #include "app/controls/usedplaces.h"
 #include "app/models/askforpayment.h"
 #include "app/views/bag/pieceslot.h"

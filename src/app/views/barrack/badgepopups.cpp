@@ -1,15 +1,16 @@
 // Popups for buying a barrack item with soldierium and for decomposing one.
+#include "app/controls/askserver.h"
 #include "app/controls/hastytap.h"
 #include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/sliderbar.h"
-#include "app/controls/askserver.h"
 #include "app/models/askforpayment.h"
 #include "app/views/barrack/decomposing.h"
 #include "app/views/base/currencywidgets.h"
 #include "app/views/base/itemwidgets.h"
 #include "app/views/base/modelinits.h"
+#include "base/mismatch.h"
 #include "config/shops.h"
 #include "engine/button.h"
 #include "message/camp.h"
@@ -17,7 +18,6 @@
 #include "rules/army/barrackmgr.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/itemmanager.h"
-#include "base/mismatch.h"
 
 using namespace engine;
 using script::Table;

@@ -1,7 +1,7 @@
 #include "app/views/city/uicity.h"
-#include "app/controls/askserver.h"
 
 #include "app/controls/app.h"
+#include "app/controls/askserver.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/keepcurrent.h"
 #include "app/controls/listening.h"

@@ -2,8 +2,8 @@
 
 #include "app/models/editor/editor.h"
 #include "app/models/editor/templateconvertor.h"
-#include "app/views/editor/viewconfig.h"
 #include "app/models/worldmap/navmesh/navmesh.h"
+#include "app/views/editor/viewconfig.h"
 #include "base/files.h"
 #include "base/log.h"
 #include "engine/tilemapdata.h"

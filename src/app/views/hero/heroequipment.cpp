@@ -1,9 +1,9 @@
 #include "app/views/hero/heroequipment.h"
 
+#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/qualityutil.h"
-#include "app/controls/askserver.h"
 #include "app/views/bag/uitreasureselect.h"
 #include "app/views/base/features.h"
 #include "config/equipment.h"

@@ -1,6 +1,6 @@
 #include "app/views/hero/uiheromain.h"
-#include "app/controls/askserver.h"
 
+#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/keepcurrent.h"

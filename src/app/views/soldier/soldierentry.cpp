@@ -1,6 +1,6 @@
 #include "app/views/soldier/soldierentry.h"
-#include "app/controls/askserver.h"
 
+#include "app/controls/askserver.h"
 #include "app/controls/binding.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"

@@ -1,6 +1,6 @@
 #include "app/controls/keepcurrent.h"
-#include "app/controls/popup.h"
 #include "app/controls/layoutlook.h"
+#include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/team/uitinyveteransoldier.h"
