@@ -65,9 +65,9 @@ void KeepMargins(Node& node, ViewBase& view) {
 
 }  // namespace
 
-void StarRow::Show(int count) {
+void StarRow::Show(int64_t count) {
     Node& parent = *first_->Parent();
-    while (static_cast<int>(stars_.size()) < count) {
+    while (std::ssize(stars_) < count) {
         NodePtr star = first_->Clone();
         star->SetPosition(start_ + spacing_ * static_cast<float>(stars_.size()), first_->Position().y);
         parent.AddChild(star);
@@ -101,7 +101,7 @@ void StarRow::Bind(Node& node, bool centered) {
     printFlaw("can't find autoStar sub component imgStar_space");
 }
 
-void SetStar(Node& node, int count) {
+void SetStar(Node& node, int64_t count) {
     auto* row = node.Attached<StarRow>();
     if (row && row->IsBound()) row->Show(count);
 }

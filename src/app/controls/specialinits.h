@@ -6,13 +6,13 @@ void InstallSpecialInits();
 
 // Shows this number of stars in a node with "@autoStar" or "@autoStarCenter". They are copies of the layout's
 // one star, a child whose name is "imgStar_" and the distance from star to star ("imgStar_20").
-void SetStar(engine::Node& node, int count);
+void SetStar(engine::Node& node, int64_t count);
 
 class StarRow {
   public:
     void Bind(engine::Node& node, bool centered);
     bool IsBound() const { return first_; }
-    void Show(int count);
+    void Show(int64_t count);
 
   private:
     engine::Node* first_ = nullptr;

@@ -13,7 +13,7 @@
 using namespace engine;
 
 script::Value MakeSkillEntry(const PtrTo<record::skill>& skill) {
-    script::Table tmpl = Skills().GetSkillTmpl(skill->tmplId());
+    const config::skill tmpl = Skills().GetSkillTmpl(skill->tmplId());
     return tmpl ? script::Value(MergeInfo({skill, tmpl})) : script::Value();
 }
 

@@ -52,7 +52,7 @@ class UIActivityRechargeNode final : public ViewBase {
     }
 
   public:
-    void onUpdate(const PtrTo<record::recharge>& record, const script::Table& row) {
+    void onUpdate(const PtrTo<record::recharge>& record, const config::spendingreward& row) {
         event = record;
         tier = row;
         RechargeRewards::Tier state = Rewards().JudgeSingleRewardCanget(*event, tier);
@@ -88,13 +88,12 @@ class UIActivityRecharge final : public ViewBase {
 
     void onCreate(CallArgs args) override {  // dataId of the event's record
         id = args[0].Int();
-        list =
-            AddGrid(*panellist, {.viewName = "activity.uiactivityrechargenode",
-                                 .cellSize = {728, 108},
-                                 .update = [this](UIActivityRechargeNode& cell, const script::Table& tier) {
-                                     if (auto event = GetRecord<record::recharge>(id))
-                                         cell.onUpdate(event, tier);
-                                 }});
+        list = AddGrid(*panellist,
+                       {.viewName = "activity.uiactivityrechargenode",
+                        .cellSize = {728, 108},
+                        .update = [this](UIActivityRechargeNode& cell, const config::spendingreward& tier) {
+                            if (auto event = GetRecord<record::recharge>(id)) cell.onUpdate(event, tier);
+                        }});
         Refresh();
     }
 

@@ -33,7 +33,7 @@ class UIEquipAllAttr final : public ViewBase {
         SetLocalString(cell.Part<engine::Text>("lbName"), row.name());
         cell.Part<RichText>("lbNormal").SetText(row.normalDesc());
         cell.Part<RichText>("lbLucky").SetText(row.luckyDesc());
-        SetStar(cell.Part("ndStar"), static_cast<int>(row.star()));
+        SetStar(cell.Part("ndStar"), row.star());
     }
 };
 

@@ -89,7 +89,7 @@ class UIEquipRand final : public ViewBase {
 
     void Show(Members<Row>& rows, const char* tmplField, const char* valueField) {
         ShowInPlaces(rows, extras, [&](Row& row, const RecordPtr& extra) {
-            script::Table rolled = Items().GetEquipExAttrTemplate(extra->Int(tmplField));
+            const config::extraattribute rolled = Items().GetEquipExAttrTemplate(extra->Int(tmplField));
             const ExtraAttribute shown =
                 rolled ? ReadExtraAttribute(rolled, extra->Number(valueField)) : ExtraAttribute{};
             row.lbValue->SetText(shown.text);

@@ -67,10 +67,10 @@ CityViewState& CityViews() {
     return **state;
 }
 
-const std::map<int, std::function<void()>>& CityViewState::FuncViews() {
+const std::map<int64_t, std::function<void()>>& CityViewState::FuncViews() {
     static const auto scene = [](const char* view) { return std::function([view] { EnterScene(view); }); };
     static const auto popup = [](const char* view) { return std::function([view] { PopUp(view); }); };
-    static const std::map<int, std::function<void()>> views{
+    static const std::map<int64_t, std::function<void()>> views{
         {CityMgr::BuildingFunc_Hall, popup("city.uihall")},
         {CityMgr::BuildingFunc_Tavern, scene("tavern.uitavern")},
         {CityMgr::BuildingFunc_Barrack, scene("barrack.barrackscene")},
@@ -87,7 +87,7 @@ const std::map<int, std::function<void()>>& CityViewState::FuncViews() {
     return views;
 }
 
-void CityViewState::OpenFuncView(int func) {
+void CityViewState::OpenFuncView(int64_t func) {
     if (auto found = FuncViews().find(func); found != FuncViews().end()) found->second();
 }
 

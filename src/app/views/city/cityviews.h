@@ -9,8 +9,8 @@
 
 class CityViewState {
   public:
-    void OpenFuncView(int func);  // opens the screen of the building with that function
-    bool IsCanOpenFuncView(int func) { return FuncViews().contains(func); }
+    void OpenFuncView(int64_t func);  // opens the screen of the building with that function
+    bool IsCanOpenFuncView(int64_t func) { return FuncViews().contains(func); }
     void SetCitySceneOptBuilding(std::optional<int64_t> tag, std::function<void()> close);
     void SetTouchUsed(std::optional<bool> used) { touchUsed_ = used; }
     std::optional<bool> IsTouchUsed() const { return touchUsed_; }
@@ -25,7 +25,7 @@ class CityViewState {
     std::optional<Camera> lastBgInfo;
 
   private:
-    const std::map<int, std::function<void()>>& FuncViews();
+    const std::map<int64_t, std::function<void()>>& FuncViews();
 
     std::optional<int64_t> optionTag_;
     std::function<void()> closeOption_;

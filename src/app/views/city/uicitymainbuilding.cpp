@@ -49,7 +49,7 @@ class UICityMainBuilding final : public ViewBase {
         const config::building tmpl = City().GetBuildingTmpl(id);
         const Vec2 place = script::ReadPoint(tmpl.pos());
         lbBuildName->SetText(GetDesc(tmpl.name()));
-        lbBuildName->SetVisible(CityViews().IsCanOpenFuncView(static_cast<int>(tmpl.func())));
+        lbBuildName->SetVisible(CityViews().IsCanOpenFuncView(tmpl.func()));
         iconBg->SetVisible(false);
         map->Pin(*this, place);
         PinLevel(static_cast<float>(args[3].Number()), IsBehindHall(place) ? height * 0.6f : 14);

@@ -46,7 +46,7 @@ class UICityMainBuildingOpt final : public ViewBase {
         ground = args[1].As<Node>();
         signs = args[2].As<Node>();
         btInfo->OnClick([tmpl] { OpenFeature("city.uihallbuilding", tmpl); });
-        btFunc->OnClick([func = static_cast<int>(tmpl.func())] { CityViews().OpenFuncView(func); });
+        btFunc->OnClick([func = tmpl.func()] { CityViews().OpenFuncView(func); });
         btSpeedUp->OnClick([this] { SpeedUp(); });
         SetIcon(*iconSpr, DeliveredOrDrawnIcon(base::Format("#mainmenu/func_%d.png", tmpl.func()),
                                                BuildingState(tmpl).IconForLists()));
@@ -69,7 +69,7 @@ class UICityMainBuildingOpt final : public ViewBase {
         buildInfoBg->Run(FadeTo(14 / 60.0, isOpen ? 255 : 0));
         if (!isOpen) return void(arc.Hide());
         std::vector<Button*> shown{&*btInfo};
-        if (building.level > 0 && CityViews().IsCanOpenFuncView(static_cast<int>(building.tmpl.func())))
+        if (building.level > 0 && CityViews().IsCanOpenFuncView(building.tmpl.func()))
             shown.push_back(&*btFunc);
         if (building.upgradeTime) shown.push_back(&*btSpeedUp);
         arc.Show(shown);

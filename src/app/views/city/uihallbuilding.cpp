@@ -110,7 +110,7 @@ class UIHallBuilding final : public ViewBase {
         labelFunction->SetText(description);
         SetHintString(*buildPhotoClick, description, *buildPhotoClick, HintSide::Right, 300);
         buildPhotoNode[1].photo.Show(building);
-        const int function = static_cast<int>(building.tmpl.func());
+        const int64_t function = building.tmpl.func();
         // Only the embassy needs this button. All other buildings' screens have buttons in the bars.
         btEnter->SetVisible(level > 0 && function == CityMgr::BuildingFunc_Embassy);
         ShowDot(*btEnter, AllianceNews::IsHaveNews());

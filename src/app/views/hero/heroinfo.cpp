@@ -35,7 +35,7 @@ int64_t HeroInfo::ExSkill() const {
 int64_t HeroInfo::ExSkillLv() const { return Field("exSkillLv", 1); }
 
 std::string GrowthText(const config::hero& hero, int star, int attribute) {
-    const script::Table row = Heroes().GetStarUpgradeTmpl(hero.quality(), star);
+    const config::herostar row = Heroes().GetStarUpgradeTmpl(hero.quality(), star);
     return base::Format("%0.2f",
                         GrowthPerLevel(hero, row, heroGrowth.at(static_cast<size_t>(attribute - 1))));
 }

@@ -17,7 +17,7 @@ class HeroInfo {
     int64_t id() const { return id_; }
     int64_t tmplId() const { return tmplId_; }
     const config::hero& tmpl() const { return tmpl_; }
-    int quality() const { return static_cast<int>(tmpl_.quality()); }
+    int64_t quality() const { return tmpl_.quality(); }
     int star() const { return static_cast<int>(Field("star", 0)); }
     int level() const { return static_cast<int>(Field("level", 1)); }
     int64_t exp() const { return Field("exp", 0); }

@@ -55,7 +55,7 @@ void HeroTalent::setTalent(std::optional<int64_t> talent, int level) {
 void HeroTalent::ExplainTalent() {
     if (!talent_) return;
     if (*talent_ == random) return HintString(GetDesc("该天赋会从以下天赋中随机选择"), Root(), HintSide::Up);
-    script::Table skill = Skills().GetSkillTmpl(*talent_);
+    const config::skill skill = Skills().GetSkillTmpl(*talent_);
     if (!skill) return;
     AppStatic->createViewAs<HintBase>("hint.hintherotalent", skill, level_)->ShowBeside(Root(), HintSide::Up);
 }

@@ -94,7 +94,7 @@ void UIHeroCommon::Refresh() {
     sprDotUpStar->SetVisible(owned && Heroes().CanHeroUpgradeStar(owned));
 }
 
-void UIHeroCommon::ShowExperience(int quality, int64_t level, int64_t exp) {
+void UIHeroCommon::ShowExperience(int64_t quality, int64_t level, int64_t exp) {
     SetLocalString(*heroLevel, level);
     script::Value whole = Heroes().GetLevelMaxExp(quality, level);
     if (whole.IsNil())
@@ -177,9 +177,8 @@ void UIHeroCommon::ToggleExpItems() {
     if (Heroes().GetLevelMaxExp(hero_.quality(), hero_.level()).IsNil())
         return FloatMsg("该英雄已满级", false);
     if (!newPopView_) {
-        auto previewExp = Callback(WeakCallback([this](CallArgs args) {
-            ShowExperience(static_cast<int>(args[0].Int()), args[1].Int(), args[2].Int());
-        }));
+        auto previewExp = Callback(WeakCallback(
+            [this](CallArgs args) { ShowExperience(args[0].Int(), args[1].Int(), args[2].Int()); }));
         newPopView_ =
             AppStatic->createViewAs<UIHeroCommonNode>("hero.uiherocommonnode", previewExp, previewLevel_,
                                                       WeakCallback([this] { popView->SetVisible(false); }));

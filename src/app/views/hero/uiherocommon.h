@@ -24,7 +24,7 @@ class UIHeroCommon final : public ViewBase {
 
     void onCreate(CallArgs args) override;  // args: function that shows a level on the screen
     void Refresh();
-    void ShowExperience(int quality, int64_t level, int64_t exp);
+    void ShowExperience(int64_t quality, int64_t level, int64_t exp);
     void ShowAttributes();
     void ShowSkills();
     void ShowExclusiveSkill();

@@ -102,7 +102,7 @@ bool UIHeroCommonNode::BeginPress(int number) {
         FloatMsg("该英雄已满级", false);
         return false;
     }
-    const int quality = hero_.quality();
+    const int64_t quality = hero_.quality();
     const int64_t lastLevel = Heroes().GetLevelMaxExp(quality, Heroes().GetLevelMax(quality) - 1).Int();
     // One press gives at most the experience for the last level. No other level needs more.
     lacking = std::min(lacking, lastLevel - hero_.exp());

@@ -122,7 +122,7 @@ class UIHeroSelectSkill final : public ViewBase {
 
     void ShowOffers() {
         for (int number = 1; number <= skillCell.Count(); ++number) {
-            if (script::Table skill = Skills().GetSkillTmpl(OfferedSkill(number)))
+            if (const config::skill skill = Skills().GetSkillTmpl(OfferedSkill(number)))
                 skillCell[number].Show(skill, 1, hero.ExtraSkillLevels(OfferedSkill(number)));
             skillCell[number].RootAs<Widget>().OnClick([this, number] { Choose(OfferedSkill(number)); });
         }
@@ -132,7 +132,7 @@ class UIHeroSelectSkill final : public ViewBase {
 
     void Choose(int64_t skillId) {
         chosen = skillId;
-        script::Table skill = chosen ? Skills().GetSkillTmpl(chosen) : nullptr;
+        const config::skill skill = chosen ? Skills().GetSkillTmpl(chosen) : nullptr;
         for (int number = 1; number <= skillCell.Count(); ++number)
             skillCell[number].imgChosen->SetVisible(OfferedSkill(number) == chosen);
         for (Node* part : {&*imgDescBg, &*lbClose}) part->SetVisible(chosen != 0);

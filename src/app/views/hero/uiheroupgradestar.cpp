@@ -161,10 +161,10 @@ class UIHeroUpgradeStar final : public ViewBase {
     Cost Price() const { return {DROP_TYPE::Currency, CURRENCY_TYPE::Crystal, row.crystalCost()}; }
 
     void Refresh() {
-        int star = hero.star(), quality = hero.quality();
+        const int star = hero.star();
         ShowHeroFigure(*heroIcon, hero.tmpl());
         heroName->SetText(hero.tmpl().name());
-        SetQuality(*heroQuality, quality);
+        SetQuality(*heroQuality, hero.quality());
         ShowStars(curStar, star);
         ShowStars(nextStar, star + 1);
         noStar->SetVisible(star == 0);
@@ -173,7 +173,7 @@ class UIHeroUpgradeStar final : public ViewBase {
         SetLocalString(*lbCards, ChosenUpgradePoints(), row.amount());
         lbNeededLevel->SetVisible(isYoung);
         lbNeededLevel->SetText(NeededLevelText());
-        ShowGains(star, quality);
+        ShowGains(star, hero.quality());
         for (int i = 1; i <= heroSlot.Count(); ++i) ShowSlot(i);
         SetCostComp({.icon = &*ndCostIcon, .amount = &*lbCost}, Price());
         GrayUnlessPayable(*btUpgrade, {Price()}, ChosenUpgradePoints() < row.amount());
@@ -182,7 +182,7 @@ class UIHeroUpgradeStar final : public ViewBase {
 
     std::string NeededLevelText() const { return GetDesc("需要英雄达到{1}级", row.playerlevel()); }
 
-    void ShowGains(int star, int quality) {
+    void ShowGains(int star, int64_t quality) {
         AttributeMap now = hero.Attributes(star, hero.level()),
                      next = hero.Attributes(star + 1, hero.level());
         for (int i = 1; i <= HideUnusedAndCountUsed(heroAttr, std::size(heroAttributes)); ++i) {
