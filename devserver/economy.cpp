@@ -37,22 +37,22 @@ namespace {
 
 // Adds what a regenerating currency has gained up to now.
 void RegenerateCurrency(Lord& lord, int64_t currency) {
-    config::recovery rule = ActPoints().GetRecoverTmpl(currency);
-    if (!rule || static_cast<int64_t>(rule.maxPoint()) <= 0) return;
+    const config::recovery rule = ActPoints().GetRecoverTmpl(currency);
+    const auto most = static_cast<int64_t>(rule.maxPoint());
+    if (most <= 0) return;
     auto& player = lord.FindOrThrow<record::player>();
     const char* column = CURRENCY_NAME(currency);
     auto* record = lord.FindOne<row::actPoint>({.currencyType = currency});
     if (!record) {
         lord.Add<row::actPoint>({.currencyType = currency, .freshTime = lord.Now()});
-        return player.Set(column, std::max(player.Int(column), static_cast<int64_t>(rule.maxPoint())));
+        return player.Set(column, std::max(player.Int(column), most));
     }
     // "buyAmt" counts the day's purchases.
     if (!lord.IsToday(record->freshTime())) record->Set({.buyAmt = 0});
     int64_t periods =
         std::max<int64_t>(0, lord.Now() - record->freshTime()) / std::max<int64_t>(1, rule.recoverTime());
-    if (player.Int(column) < static_cast<int64_t>(rule.maxPoint()))
-        player.Set(column, std::min(static_cast<int64_t>(rule.maxPoint()),
-                                    player.Int(column) + periods * rule.recoverPoint()));
+    if (player.Int(column) < most)
+        player.Set(column, std::min(most, player.Int(column) + periods * rule.recoverPoint()));
     record->Add({.freshTime = periods * rule.recoverTime()});
 }
 
@@ -82,22 +82,18 @@ void Pay(Lord& lord, const CostList& costs, int64_t times) {
     }
 }
 
-void PayGold(Lord& lord, int64_t amount) {
-    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, static_cast<double>(amount)}});
-}
+void PayGold(Lord& lord, double amount) { Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, amount}}); }
 
 std::set<int64_t> FixedTalents(const config::hero& hero) {
     std::set<int64_t> talents;
-    for (const script::Entry& place : hero.talent().Entries())
-        talents.insert(place.value.AsTable().Int("skill"));
+    for (const config::talentplace& place : hero.talent().Rows()) talents.insert(place.skill());
     return talents;
 }
 
 config::talentdraw RollTalent(Lord& lord, int64_t group, std::set<int64_t>& taken) {
-    std::vector<script::Table> free;
+    std::vector<config::talentdraw> free;
     std::vector<int64_t> weights;
-    for (const script::Entry& entry : Config("herorandskill", group).Entries()) {
-        config::talentdraw talent = entry.value.AsTable();
+    for (const config::talentdraw& talent : ConfigList<config::talentdraw>(group).Rows()) {
         if (taken.contains(talent.skillId())) continue;
         free.push_back(talent);
         weights.push_back(std::max<int64_t>(1, talent.weight()));
@@ -154,10 +150,9 @@ namespace {
 
 // Adds the hero's random talents, besides those that all heroes of this template have.
 void RollTalents(Lord& lord, const record::hero& hero, const config::hero& tmpl) {
-    const script::Table places = tmpl.talent();
     std::set<int64_t> taken = FixedTalents(tmpl);
-    for (int place = 1; place <= places.Length(); ++place) {
-        const int64_t group = places.Sub(place).Int("skillGrp");
+    for (int place = 1; place <= tmpl.talent().Length(); ++place) {
+        const int64_t group = tmpl.talent().Sub(place).skillGrp();
         if (group == 0) continue;
         const config::talentdraw talent = RollTalent(lord, group, taken);
         lord.Add<record::herotalent>(
@@ -166,7 +161,7 @@ void RollTalents(Lord& lord, const record::hero& hero, const config::hero& tmpl)
 }
 
 void GiveHero(Lord& lord, int64_t tmplId, int64_t level) {
-    config::hero tmpl = Heroes().GetHeroTemplate(tmplId);
+    const config::hero tmpl = Heroes().GetHeroTemplate(tmplId);
     int64_t exclusive = tmpl.exSkill(), most = lord.FindOrThrow<record::player>().level();
     RollTalents(lord,
                 lord.Add<record::hero>({.tmplId = tmplId,

@@ -17,7 +17,7 @@ void ThrowIfRefused(const std::string& refusal);  // throws a rule's refusal; ""
 // ---- a lord's currencies, items and soldiers: change them only with these functions
 
 void Pay(Lord& lord, const CostList& costs, int64_t times = 1);  // throws "资源不足" when the lord can't pay
-void PayGold(Lord& lord, int64_t amount);
+void PayGold(Lord& lord, double amount);
 
 // Grants rewards of any kind. Returns what the lord received, for replies and pushes. An unknown kind
 // refuses the whole request.
@@ -45,7 +45,7 @@ void RemoveEquipment(Lord& lord, record::equip& piece);
 // The talents that all heroes of this template have.
 std::set<int64_t> FixedTalents(const config::hero& hero);
 // RollTalent() and RollExtraAttribute() draw at random from what isn't in `taken`. They add the result to
-// `taken`, so that nothing is drawn twice. RollTalent() returns a row of "herorandskill/<group>".
+// `taken`, so that nothing is drawn twice.
 config::talentdraw RollTalent(Lord& lord, int64_t group, std::set<int64_t>& taken);
 struct ExtraAttribute {
     int64_t tmplId, value;

@@ -50,9 +50,8 @@ void GrowCity(Lord& lord, int64_t level) {
     RaiseBuildingTo(lord, hall, others + 1);
     for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
         const config::building building = entry.value.AsTable();
-        const config::buildinglevel shown = building.upgrade().Sub(0).condition().show();
         const int64_t id = entry.key.Int();
-        if (id != hall && !(shown && shown.level() > others))
+        if (id != hall && building.upgrade().Sub(0).condition().show().level() <= others)
             RaiseBuildingTo(lord, id, id == TurretId() ? others / 2 : others);
     }
 }
@@ -96,9 +95,10 @@ void GrowTeams(Lord& lord, int64_t level) {
 
 int64_t WarLevelFor(int64_t level) {
     int64_t warLevel = 1;
-    for (config::warlevel row;
-         (row = Config("war/warcampaignlevel").Sub(warLevel)) && row.playerMaxLevel() < level;)
+    while (const auto row = Config<config::warlevel>().Sub(warLevel)) {
+        if (row.playerMaxLevel() >= level) break;
         ++warLevel;
+    }
     return warLevel;
 }
 

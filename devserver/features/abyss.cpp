@@ -21,7 +21,8 @@ constexpr int64_t whole = 1000;  // "rwdRatio" is in thousandths of the tier's r
 DropList WinLayer(Lord& lord, int64_t tier, bool isInTime) {
     auto* progress = lord.FindOne<record::abyss>({.tmplId = tier});
     if (!progress) progress = &lord.Add<record::abyss>({.tmplId = tier, .layer = 1});
-    const config::abysslayer layers = Abyss().getLayerTmpl(tier), layer = layers.Sub(progress->layer());
+    const auto layers = Abyss().getLayerTmpl(tier);
+    const config::abysslayer layer = layers.Sub(progress->layer());
     const bool isLast = progress->layer() == layers.Length();
     progress->Set({.layer = isLast ? 0 : progress->layer() + 1});
     if (isLast)

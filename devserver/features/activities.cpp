@@ -42,10 +42,6 @@ Table RequireRow(const Table& rows, const char* field, int64_t value) {
     return row;
 }
 
-config::giftcode EventConfig(const char* folder, int64_t id) {
-    return Config(std::string("activity/") + folder, id);
-}
-
 void GiveDropsOfRow(Lord& lord, const Table& row) { Give(lord, ReadDrops(row.Sub("dropList"))); }
 
 const OnRequest signIn{[](Lord& lord, const request::Activity_SignIn&) {
@@ -81,13 +77,14 @@ const OnRequest firstPay{[](Lord& lord, const request::Activity_FirstPay&) {
     auto& taken = FindOrAdd<record::firstpay>(lord);
     Require(taken.amount() == 0, "已经领取该奖励");
     taken.Set({.amount = 1});
-    GiveDropsOfRow(lord, Config("activity/firstpay/firstpay").Sub(1));
+    GiveDropsOfRow(lord, Config<config::firstpurchase>().Sub(1));
 }};
 
 const OnRequest recharge{[](Lord& lord, const request::Activity_GetRechargeReweard& request) {
     auto& event = lord.FindOrThrow<record::recharge>({.actId = request.actId});
     RestartDailyCount(lord, event);
-    Table row = RequireRow(EventConfig("recharge", event.gropId()), "id", request.tier);
+    const config::spendingreward row =
+        RequireRow(ConfigList<config::spendingreward>(event.gropId()), "id", request.tier);
     Require(Activities().recharges.JudgeSingleRewardCanget(event, row).reached, "条件未完成");
     MarkRewardClaimed(event, "bitGetReward", request.tier);
     GiveDropsOfRow(lord, row);
@@ -128,7 +125,7 @@ const OnRequest dailySell{[](Lord& lord, const request::Activity_DailySellBuy&) 
 // Exchanges a gift code. On this server, the codes are the numbers of the gift packs.
 const OnRequest giftCode{[](Lord& lord, const request::Activity_GiftCode& request) {
     int64_t id = std::atoll(request.code.c_str());
-    config::giftcode pack = EventConfig("giftcode", id);
+    const auto pack = Config<config::giftcode>(id);
     Require(bool(pack), "兑换码错误");
     auto& used = FindOrAdd<row::giftcodeused>(lord, {.pack = id});
     Require(used.times() < pack.takeLimit(), "奖励已领取");
@@ -142,18 +139,17 @@ const OnRequest rebate{[](Lord& lord, const request::Activity_YuChongZhiReward&)
     Require(!waiting.empty(), "奖励已领取");
     for (auto* row : waiting) {
         row->Set({.nNewPlayerId = lord.playerId()});
-        for (const script::Entry& product :
-             Config<config::earlypurchase>().Sub(row->nItemId()).dropList().Entries())
-            DeliverAgain(lord, product.value.AsTable().Int("param"));
+        for (const Table& product : Config<config::earlypurchase>().Sub(row->nItemId()).dropList().Rows())
+            DeliverAgain(lord, product.Int("param"));
     }
 }};
 
 const OnRequest giftCard{[](Lord& lord, const request::Activity_JingDongCard& request) {
-    config::puzzlecard row = Config("specialactivity/jingdongcard").Sub(request.tmplId);
+    const auto row = Config<config::puzzlecard>().Sub(request.tmplId);
     Require(bool(row), "活动已结束");
     CostList pieces;
-    for (const script::Entry& piece : row.costList().Entries())
-        pieces.emplace_back(piece.value.AsTable().Int("type"), piece.value.AsTable().Int("param"), 1);
+    for (const Table& piece : row.costList().Rows())
+        pieces.emplace_back(piece.Int("type"), piece.Int("param"), 1);
     Pay(lord, pieces);
     constexpr int64_t digits = 1'0000'0000;
     Send(lord, {.name = Markup("京东卡"),
@@ -171,19 +167,19 @@ const OnRequest partner{[](Lord& lord, const request::Activity_ofoReward&) {
 
 const OnRequest wheel{[](Lord& lord, const request::Activity_BigWheel_ReqWheel& request) {
     auto& state = lord.FindOrThrow<record::bigwheel>();
-    config::wheel rule = Config("activity/bigwheel/bigwheelactivity").Sub(state.activityId());
+    const auto rule = Config<config::wheel>().Sub(state.activityId());
     if (!lord.IsToday(state.refreshTime())) state.Set({.todaytimes = 1, .times = rule.wheelTimes()});
     int64_t spins = request.tenTimes ? 10 : 1;
     Require(state.times() >= spins, "今日次数不足");
     if (spins == 1 && state.todaytimes() > 0)
         state.Set({.todaytimes = 0});
     else
-        PayGold(lord, spins * static_cast<int64_t>(rule.wheelCost()));
+        Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, rule.wheelCost()}}, spins);
     state.Add({.times = -spins, .sumWheelTimes = spins});
     state.Set({.refreshTime = lord.Now()});
-    Table slots = EventConfig("bigwheel/bigwheelupreward", state.wheelgroupId());
+    const auto slots = ConfigList<config::wheelfield>(state.wheelgroupId());
     std::vector<int64_t> weights;
-    for (int slot = 1; slot <= slots.Length(); ++slot) weights.push_back(slots.Sub(slot).Int("weight"));
+    for (int slot = 1; slot <= slots.Length(); ++slot) weights.push_back(slots.Sub(slot).weight());
     DropList won;
     reply::Activity_BigWheel_ReqWheel result{.prizes = {}};
     for (int64_t i = 0; i < spins; ++i) {
@@ -198,9 +194,9 @@ const OnRequest wheel{[](Lord& lord, const request::Activity_BigWheel_ReqWheel& 
 
 const OnRequest wheelChest{[](Lord& lord, const request::Activity_BigWheel_GetTimesReward& request) {
     auto& state = lord.FindOrThrow<record::bigwheel>();
-    Table chest =
-        RequireRow(EventConfig("bigwheel/bigwheeldownreward", state.wheelgroupId()), "id", request.chest);
-    Require(state.sumWheelTimes() >= chest.Int("times"), "开启条件不足");
+    const config::wheelchest chest =
+        RequireRow(ConfigList<config::wheelchest>(state.wheelgroupId()), "id", request.chest);
+    Require(state.sumWheelTimes() >= chest.times(), "开启条件不足");
     MarkRewardClaimed(state, "bitreward", request.chest);
     GiveDropsOfRow(lord, chest);
 }};
@@ -211,19 +207,17 @@ const OnRequest wheelChest{[](Lord& lord, const request::Activity_BigWheel_GetTi
 const OnRequest greatValue{[](Lord& lord, const request::Activity_GreateValue_Buy& request) {
     auto& goods = lord.FindOrThrow<record::greatvalueItem>({.dataId = request.goodsId});
     auto& run = lord.FindOrThrow<record::greatvalue>({.dataId = goods.greatvalueId()});
-    config::shopitem item = Shops().GetShopItemTmplate(goods.tmplId());
+    const config::shopitem item = Shops().GetShopItemTmplate(goods.tmplId());
     CostList price;
-    for (const script::Entry& cost : item.cost().Entries())
-        price.emplace_back(DROP_TYPE::Currency, cost.value.AsTable().Int("cyType"),
-                           cost.value.AsTable().Number("cyValue"));
+    for (const config::goodsprice& cost : item.cost().Rows())
+        price.emplace_back(DROP_TYPE::Currency, cost.cyType(), cost.cyValue());
     Pay(lord, price);
     const config::bargain rule = Activities().GetGreatValueTmpl(run.actId());
     const int64_t allowed = std::min(run.times() / std::max<int64_t>(1, rule.payment()), rule.maxtimes());
     Require(lord.IsToday(run.refreshTime()) && run.usetimes() < allowed, "购买次数不足");
     run.Add({.usetimes = 1});
     constexpr int64_t thousand = 1000;
-    const script::Function byLot =
-        Config("activity/greatvalue/greatvaluecritical").Sub(1)["critical"].AsFunction();
+    const script::Function byLot = Config<config::bargainluck>().Sub(1).critical();
     const int64_t lucky = run.usetimes() == rule.critical() ? rule.criticaltimes()
                                                             : byLot(lord.realm().RandomBelow(thousand)).Int();
     Give(lord, {{item.dropType(), item.dropParam(), item.dropAmount() * static_cast<double>(lucky)}});

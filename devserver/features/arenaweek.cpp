@@ -83,10 +83,10 @@ const OnRequest ranking{[](Lord& lord, const request::Arena_Rank&) {
 // ---- the end of the week
 
 config::arenaplace RankReward(int64_t bracket, int64_t place) {
-    const script::Table bands = Arena().getArenaRankRewwardTmpl(bracket);
-    script::Table reward;
-    for (int i = 1; bands && place <= LogicGlobalDef.Int("Arena_ScoreRankAmount") && i <= bands.Length(); ++i)
-        if (bands.Sub(i).Int("rank") <= place) reward = bands.Sub(i);
+    const ConfigTable<config::arenaplace> bands = Arena().getArenaRankRewwardTmpl(bracket);
+    config::arenaplace reward;
+    for (int i = 1; place <= LogicGlobalDef.Int("Arena_ScoreRankAmount") && i <= bands.Length(); ++i)
+        if (bands.Sub(i).rank() <= place) reward = bands.Sub(i);
     return reward;
 }
 
@@ -129,9 +129,8 @@ const OnLogin enter{[](Lord& lord) { ArenaRow(lord); }};
 // the towers of the lands.
 int64_t GuardsOfLevel(int64_t level) {
     for (int64_t land = 1;; ++land)
-        for (const script::Entry& stage : Config("worldmap/brush", land).Entries())
-            if (const config::towerstage row = stage.value.AsTable(); row.level() >= level)
-                return Config<config::guards>(row.monsterId()).team1();
+        for (const config::towerstage& stage : ConfigList<config::towerstage>(land).Rows())
+            if (stage.level() >= level) return Config<config::guards>(stage.monsterId()).team1();
 }
 
 // The lord's teams in their present state, with the soldiers that they have.
@@ -192,9 +191,8 @@ row::lsarenaplayer& ArenaRow(Lord& lord) {
 }
 
 void GiveWeekBuff(row::lsarenaplayer& own) {
-    const script::Table boons = Config("arena/arenaweekbuffs");
-    const config::arenaweekbuff boon =
-        boons.Sub((own.refreshTime() - week) / week % std::max(1, boons.Length()) + 1);
+    const auto boons = Config<config::arenaweekbuff>();
+    const auto boon = boons.Sub((own.refreshTime() - week) / week % std::max(1, boons.Length()) + 1);
     own.Set({.arenaBuffId = boon.skillId(), .arenaBuffLv = boon.skillLv()});
 }
 

@@ -134,10 +134,9 @@ record::battledevote& DevotionRow(Lord& lord, int64_t battle) {
 // Returns the loot for beating the guards, which depends on the season's world level.
 DropList LootOf(const row::warbattleteam& guards) {
     config::garrisonloot loot;
-    const auto steps = Config<config::warloot>().Sub(guards.dropkeyId()).worldlvgroup();
-    for (int i = 1; i <= steps.Length(); ++i)
-        if (!loot || steps.Sub(i).worldlevel() <= War().SeasonWorldLevel()) loot = steps.Sub(i);
-    return loot ? ReadDrops(loot.droplist()) : DropList();
+    for (const auto& step : Config<config::warloot>().Sub(guards.dropkeyId()).worldlvgroup().Rows())
+        if (!loot || step.worldlevel() <= War().SeasonWorldLevel()) loot = step;
+    return ReadDrops(loot.droplist());
 }
 
 DropList TakeLoot(Lord& lord, const row::warbattleteam& winner, const row::warbattleteam& guards) {

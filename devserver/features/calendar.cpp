@@ -58,7 +58,7 @@ void OfferDatedRewards(Lord& lord, const Week& now) {
     };
     std::vector<Dated> weekly;
     bool isDated = false;
-    for (const script::Entry& entry : Config("activity/activityrecharge").Entries()) {
+    for (const script::Entry& entry : Config<config::spendingevent>().Entries()) {
         const config::spendingevent row = entry.value.AsTable();
         const Dated dated{entry.key.Int(), ParseServerTime(row.beginTime()), ParseServerTime(row.endTime())};
         if (dated.begins <= lord.Now() && lord.Now() < dated.ends) {
@@ -74,7 +74,7 @@ void OfferDatedRewards(Lord& lord, const Week& now) {
 }
 
 void OfferWheel(Lord& lord, const Week& now) {
-    const script::Table wheels = Config("activity/bigwheel/bigwheelactivity");
+    const auto wheels = Config<config::wheel>();
     const int64_t id = 1 + now.number / 4 % std::max(1, wheels.Length());
     const config::wheel rule = wheels.Sub(id);
     const int64_t group =
@@ -92,7 +92,7 @@ void OfferWheel(Lord& lord, const Week& now) {
 // Opens the "great value" offer on Thursday, Friday and Saturday, each day with other goods.
 void OfferGreatValue(Lord& lord, const Week& now) {
     constexpr int64_t thursday = 4;
-    const int64_t runs = Config("activity/greatvalue/greatvalue").Length();
+    const int64_t runs = Config<config::bargain>().Length();
     const int64_t today = (lord.Now() - now.start) / secondsPerDay;
     if (!runs || today < thursday || lord.FindOne<record::greatvalue>()) return;
     const int64_t id = 1 + (now.number / 4 * 3 + today - thursday) % runs,
@@ -106,7 +106,7 @@ void OfferGreatValue(Lord& lord, const Week& now) {
 
 // Opens the ranking event for limited heroes. Its table says when it begins and until when it is shown.
 void OfferLimitedHeroes(Lord& lord, const Week& now) {
-    const config::heroevent run = Config("activity/dslimitedhero", now.number / 4);
+    const auto run = Config<config::heroevent>(now.number / 4);
     if (lord.Now() >= run.showTime() || lord.FindOne<record::dslimitedhero>()) return;
     lord.Add<record::dslimitedhero>({.tmplId = run.id()});
     lord.Add<record::dslimitedheroplayer>({.dsPlayerId = lord.playerId()});

@@ -23,8 +23,7 @@ void CheckSpoken(const std::string& text) {
 
 std::string OfficeIcon(Lord& lord) {
     ScopedRecordSource scope(lord);
-    const config::office office = Offices().getPlayerOfficeTmpl(lord.playerId());
-    return office ? office.icon() : "";
+    return Offices().getPlayerOfficeTmpl(lord.playerId()).icon();
 }
 
 void Proclaim(Realm& realm, const std::string& text, Room room, int64_t seconds) {

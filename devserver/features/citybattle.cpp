@@ -69,7 +69,7 @@ void UpdateWarnings(RealmView& world) {
 
 void ThrowStones(RealmView& world, record::warcity& city, int64_t battle, const row::warbattleteam& team) {
     const config::chariotlevel chariot = War().GetWarCarTmpl(2).levelcost().Sub(team.warChariot());
-    const double strength = 100 + (chariot ? chariot.value() : 0),
+    const double strength = 100 + chariot.value(),
                  wall =
                      100 + War().SumWarCityPublicBuild(city.cityId(), CityBuilding::Wall, "durablePercent");
     const auto stone = static_cast<int64_t>(War().GetWarCityCofig().stone() * strength / wall);
@@ -480,10 +480,10 @@ const OnLeaveWar desert{[](Lord& lord) {
 std::vector<int64_t> Garrison(const record::warcity& city) {
     std::vector<int64_t> teams;
     const int64_t id = city.cityId(), more = FullGarrisonSize(id) - War().GetCityNpcAmount(id);
-    const script::Table rows = War().GetWarCityArmyTmpl(id);
+    const auto rows = War().GetWarCityArmyTmpl(id);
     for (int i = 1; i <= rows.Length(); ++i)
-        teams.insert(teams.end(), static_cast<size_t>(rows.Sub(i).Int("amount") + (i == 1 ? more : 0)),
-                     rows.Sub(i).Int("teamId"));
+        teams.insert(teams.end(), static_cast<size_t>(rows.Sub(i).amount() + (i == 1 ? more : 0)),
+                     rows.Sub(i).teamId());
     const auto gone =
         std::max<int64_t>(0, std::ssize(teams) - static_cast<int64_t>(GarrisonRecovery(city).Now()));
     teams.erase(teams.begin(), teams.begin() + gone);

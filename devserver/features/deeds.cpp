@@ -24,8 +24,7 @@ namespace {
 // ---- liveness
 
 void AddLiveness(Lord& lord, const std::string& deed, int64_t amount) {
-    for (const script::Entry& entry : Config("liveness/livenessdeed").Entries()) {
-        const config::activitydeed row = entry.value.AsTable();
+    for (const config::activitydeed& row : Config<config::activitydeed>().Rows()) {
         if (row.deed() != deed) continue;
         auto& liveness = lord.FindOrThrow<record::liveness>();
         auto& today = FindOrAdd<row::livenessdeed>(lord, {.livenessId = liveness.id(), .kind = row.kind()});

@@ -216,8 +216,9 @@ int64_t SecondsPerCycle(Lord& borrower, int64_t currency) {
     for (const auto* building : borrower.All<record::homebuilding>())
         if (const config::building kind = City().GetBuildingTmpl(building->tmplId());
             CityMgr::IsProducer(kind) && kind.param() == currency)
-            if (const int64_t time = City().GetOreTmpl(kind.tmplId()).Sub(building->level()).Int("buildTime"))
-                return time;
+            if (const config::producer row = City().GetOreTmpl(kind.tmplId()).Sub(building->level());
+                row.buildTime())
+                return row.buildTime();
     throw Refused("借款数量不足");
 }
 

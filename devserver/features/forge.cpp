@@ -34,7 +34,7 @@ bool RollChance(Lord& lord, int64_t thousandths) { return lord.realm().RandomBel
 int64_t RollForgedPiece(Lord& lord, const config::forging& row, const config::forginghours& bonus) {
     const int64_t kind = 1 + lord.realm().RandomBelow(4), grade = row.quality();
     const std::vector<config::setpiece> suits = Items().GetRandSuitList(grade, kind);
-    if (!suits.empty() && RollChance(lord, row.set() + (bonus ? bonus.set() : 0)))
+    if (!suits.empty() && RollChance(lord, row.set() + bonus.set()))
         return lord.realm().RandomOf(suits).tmplId();
     const script::Table chances = row.stars();
     const int64_t lot = lord.realm().RandomBelow(1000), one = chances.Int(1), two = chances.Int(2),

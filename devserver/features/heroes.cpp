@@ -53,7 +53,7 @@ const OnRequest star{[](Lord& lord, const request::Hero_UpgradeStar& request) {
     auto& hero = FindHero(lord, request.heroId);
     const int64_t quality = QualityOf(hero);
     const config::herostar row = Heroes().GetStarUpgradeTmpl(quality, hero.star());
-    Require(row && static_cast<int64_t>(row.amount()) > 0, "已达到最高星级");
+    Require(row && row.amount() >= 1, "已达到最高星级");
     Require(hero.level() >= row.playerlevel(), "英雄等级不足");
     const std::vector<record::hero*> cards = FindIdleHeroes(lord, request.usedHeroIds);
     double worth = 0;
@@ -174,7 +174,7 @@ const OnRequest speedUp{[](Lord& lord, const request::Hero_TrainCrash& request) 
     const config::trainingspeedup offer = Heroes().GetTrainCrashTmpl(times);
     Require(bool(offer), "不能加速");
     Require(hero.level() < lord.FindOrThrow<record::player>().level(), isAsHighAsHisLord);
-    PayGold(lord, static_cast<int64_t>(offer.cost()));
+    PayGold(lord, offer.cost());
     FindOrAdd<record::herotraincrash>(lord).Set({.times = times, .refreshTime = lord.Now()});
     GainHeroExp(lord, hero, ExpOfTraining(offer.exptime(), training.trainLv()));
 }};
@@ -195,9 +195,8 @@ const OnRequest dismiss{[](Lord& lord, const request::Hero_HeroSacrifice& reques
 
 // ---- talents
 
-script::Table SkillGroup(const record::hero& hero, const record::herotalent& talent) {
-    const script::Table group =
-        Config("herorandskill", TemplateOf(hero).talent().Sub(talent.pos()).skillGrp());
+ConfigTable<config::talentdraw> SkillGroup(const record::hero& hero, const record::herotalent& talent) {
+    const auto group = ConfigList<config::talentdraw>(TemplateOf(hero).talent().Sub(talent.pos()).skillGrp());
     Require(bool(group), "该天赋不能重置");
     return group;
 }
@@ -225,10 +224,8 @@ const OnRequest keep{[](Lord& lord, const request::Hero_TalendRandAck& request) 
             "该天赋不能重置");
     for (auto* talent : rolled) {
         if (const int64_t next = talent->randTmplId(); request.takesNew && next) {
-            talent->Set({.tmplId = next});
-            talent->Set(
-                {.hTmplId =
-                     config::talentdraw(FindRow(SkillGroup(hero, *talent), "skillId", next)).hSkillId()});
+            const config::talentdraw drawn = FindRow(SkillGroup(hero, *talent), "skillId", next);
+            talent->Set({.tmplId = next, .hTmplId = drawn.hSkillId()});
         }
         talent->Set({.randTmplId = 0});
     }
@@ -237,16 +234,13 @@ const OnRequest keep{[](Lord& lord, const request::Hero_TalendRandAck& request) 
 // ---- attributes that schools and buildings give to all heroes of a lord
 
 const OnChange lessons{{"attrschool", "homebuilding"}, [](Lord& lord) {
-    const auto building = [](const script::Table& row, const char* name) {
-        return row ? row.Number(name) : 0;
-    };
-    const script::Table hall = City().GetHeroTowerTmpl(), tower = City().GetMagicTowerTmpl(),
-                        tavern =
-                            Config("home/tavernpower").Sub(City().LevelOfFunc(CityMgr::BuildingFunc_Tavern));
+    const config::herohall hall = City().GetHeroTowerTmpl();
+    const config::magictower tower = City().GetMagicTowerTmpl();
+    const auto tavern = Config<config::tavern>().Sub(City().LevelOfFunc(CityMgr::BuildingFunc_Tavern));
     const std::pair<const char*, double> taught[] = {
-        {"attack", building(hall, "attack")},
-        {"defence", building(hall, "defence") + building(tavern, "defence")},
-        {"magic", City().GetMagicTowerMagic() + building(tower, "magic")},
+        {"attack", hall.attack()},
+        {"defence", hall.defence() + tavern.defence()},
+        {"magic", City().GetMagicTowerMagic() + tower.magic()},
         {"soldiers", 0},
     };
     auto& player = lord.FindOrThrow<record::player>();

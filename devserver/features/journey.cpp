@@ -37,10 +37,7 @@ void DeleteStory(Lord& lord, int64_t place) {
     lord.DeleteAll<record::lsTempData>({.type = Story, .param = place});
 }
 
-static int64_t TransferCircle(int64_t land) {
-    const config::circle transfer = Maps().getTransferMap(land);
-    return transfer ? transfer.buildId() : 0;
-}
+static int64_t TransferCircle(int64_t land) { return Maps().getTransferMap(land).buildId(); }
 
 // Opens a land for the lord, who holds its transfer circle from the beginning. The rulers of the land
 // wait to tell their stories.
@@ -49,17 +46,16 @@ bool OpenLand(Lord& lord, int64_t land) {
     if (!circle || lord.FindOne<record::mapOpen>({.mapId = land})) return circle;
     lord.Add<record::mapOpen>({.mapId = land});
     FindOrAdd<record::building>(lord, {.tmplId = circle}).Set({.status = BUILDING_STATUS::OCCUPIED});
-    for (const script::Entry& row : Config("worldmap/reach", land).Entries())
-        if (const int64_t place = row.value.AsTable().Int("buildId");
-            Config<config::landplace>(place).arrivalCondition() == place)
-            lord.Add<record::lsTempData>({.type = Story, .param = place});
+    for (const config::reach& place : ConfigList<config::reach>(land).Rows())
+        if (const int64_t id = place.buildId(); Config<config::landplace>(id).arrivalCondition() == id)
+            lord.Add<record::lsTempData>({.type = Story, .param = id});
     RevealNextPlace(lord, circle, true);
     return true;
 }
 
 void MarkStoryTold(Lord& lord, int64_t story) {
     for (auto* place : lord.All<record::building>()) {
-        const config::landplace building = Config("worldmap/building", place->tmplId());
+        const auto building = Config<config::landplace>(place->tmplId());
         if (building && building.buildingtype() == "plot" && building.param() == story)
             place->Set({.status = place->status() | BUILDING_STATUS::OPENED});
     }
@@ -70,11 +66,10 @@ namespace {
 // The place to which a running task leads, if the player doesn't know it yet; otherwise 0.
 int64_t UnknownTaskPlace(RealmView& world, int64_t land) {
     for (const auto* task : world.All<record::task>())
-        for (const script::Entry& step : Config<config::task>(task->tmplId()).goto_().Entries()) {
-            const config::liststep call = step.value.AsTable();
-            const std::string function = call ? call.funcName() : "";
+        for (const config::liststep& step : Config<config::task>(task->tmplId()).goto_().Rows()) {
+            const std::string function = step.funcName();
             if (function != "gotoBuilding" && function != "LeadTo") continue;
-            const int64_t place = discovery::FirstPlaceToTake(land, call.param().Int(1));
+            const int64_t place = discovery::FirstPlaceToTake(land, step.param().Int(1));
             if (place && !world.FindOne<record::building>({.tmplId = place})) return place;
         }
     return 0;
@@ -127,7 +122,7 @@ void PlaceAtCircle(Lord& lord, int64_t circle) {
 }
 
 const OnRequest transfer{[](Lord& lord, const request::Building_Transfer& request) {
-    const config::landplace building = Config("worldmap/building", request.buildId);
+    const auto building = Config<config::landplace>(request.buildId);
     const bool isPortal = building && building.buildingtype() == "portal";
     const auto* known = lord.FindOne<record::building>({.tmplId = request.buildId});
     Require(known && (isPortal || known->status() & BUILDING_STATUS::OCCUPIED), "尚未激活这个传送点");
@@ -151,7 +146,7 @@ const OnLogin known{[](Lord& lord) {
 const OnRequest treasure{[](Lord& lord, const request::Map_CollectTreasureBox& request) {
     enum Style { Choose = 1, Buy = 2 };
     const TreasureBoxId box(request.tmplId);
-    const config::chest row = Config("worldmap/maptreasureconst", request.tmplId);
+    const auto row = Config<config::chest>(request.tmplId);
     auto& map = lord.FindOrThrow<record::mapOpen>({.mapId = box.MapId()});
     Require(row && !(map.Int(box.Field()) & box.Mask()), "宝箱已经打开");
     map.Set(box.Field(), map.Int(box.Field()) | box.Mask());
@@ -174,17 +169,17 @@ const OnRequest takeDiscovery{[](Lord& lord, const request::Map_TakeDiscoveryBon
     const int64_t land = request.mapId, chest = request.chest;
     auto& opened = lord.FindOrThrow<record::mapOpen>({.mapId = land});
     const int64_t taken = opened.bonus();
-    const script::Table places = Config("worldmap/explore", land);
+    const auto places = ConfigList<config::explored>(land);
     const bool isLast = chest == -1;
     Require(taken != -1, "已经领取");
     if (isLast) {
         Require(taken == (int64_t{1} << places.Length()) - 1, "有小宝箱还未领取");
     } else {
         Require(chest > 0 && chest <= places.Length() && !(taken >> (chest - 1) & 1), "已经领取");
-        Require(Buildings().IsBuildingOccupied(places.Sub(chest).Int("buildId")), "没有占领这个建筑");
+        Require(Buildings().IsBuildingOccupied(places.Sub(chest).buildId()), "没有占领这个建筑");
     }
-    const script::Table reward = isLast ? Config("worldmap/explorereward", land) : places.Sub(chest);
-    Give(lord, ReadDrops(reward.Sub("dropList")));
+    Give(lord,
+         ReadDrops(isLast ? Config<config::exploredall>(land).dropList() : places.Sub(chest).dropList()));
     opened.Set({.bonus = isLast ? -1 : taken | int64_t{1} << (chest - 1)});
 }};
 

@@ -52,16 +52,16 @@ const OnRequest takeChest{[](Lord& lord, const request::Liveness_Take& request) 
 const OnChange lessons{{"warcity", "liveness"}, [](Lord& lord) {
     auto* liveness = lord.FindOne<record::liveness>();
     if (!liveness || IsTutorialOver(lord)) return;
-    const script::Table cities = LogicGlobalDef.List("War_Guide_city_list"),
-                        tiers = Config("liveness/liveness");
+    const script::Table cities = LogicGlobalDef.List("War_Guide_city_list");
+    const auto tiers = Config<config::activitytier>();
     const auto isTaken = [&](int place) {
         const auto* city = lord.FindOne<record::warcity>({.cityId = cities.Int(place)});
         return city && city->countryId() != 0;
     };
     // Places of these cities in the list, which begins with the lord's own city.
     constexpr int first = 2, third = 4;
-    liveness->Set({.guideLiveValue = isTaken(third)   ? tiers.Sub(2).Int("liveValue")
-                                     : isTaken(first) ? tiers.Sub(1).Int("liveValue")
+    liveness->Set({.guideLiveValue = isTaken(third)   ? tiers.Sub(2).liveValue()
+                                     : isTaken(first) ? tiers.Sub(1).liveValue()
                                                       : 0});
 }};
 
@@ -69,8 +69,8 @@ const OnChange lessons{{"warcity", "liveness"}, [](Lord& lord) {
 
 std::vector<int64_t> BonusTimes() {
     std::vector<int64_t> seconds;
-    for (const script::Entry& row : Config("war/forcebonustime").Entries())
-        seconds.push_back(row.value.AsTable().Int("hour") * 3600);
+    for (const config::countrybonustime& row : Config<config::countrybonustime>().Rows())
+        seconds.push_back(row.hour() * 3600);
     return seconds;
 }
 const DailyTimer renew{BonusTimes, [](RealmView& season) {
@@ -93,7 +93,7 @@ const OnRequest bonus{[](Lord& lord, const request::War_ForceBonusTake&) {
 void RenewLiveness(Lord& lord) {
     auto* liveness = lord.FindOne<record::liveness>();
     if (!liveness || lord.FindOrThrow<record::player>().warGuide() == TutorialState::Running) return;
-    for (const script::Entry& kind : Config("liveness/livebonus").Entries()) {
+    for (const script::Entry& kind : Config<config::activitychest>().Entries()) {
         const int64_t left = TheLiveness().ChestsToOpen(kind.key.Int());
         auto& opened =
             FindOrAdd<record::livenessBonus>(lord, {.livenessId = liveness->id(), .tmplId = kind.key.Int()});

@@ -68,8 +68,8 @@ const RowTimer siege{&record::monstercity::endTime, [](RealmView& season, record
     const bool hasBoss = siege.hasBoss() > 0;
     auto& city = season.FindOrThrow<record::warcity>({.cityId = id});
     if (!city.countryId()) return EndMonsterSiege(season, city);
-    const config::warcity tmpl = War().GetWarMapTmpl(id),
-                          state = script::Table::New({{"teamAmt", city.teamAmt()}});
+    const config::warcity tmpl = War().GetWarMapTmpl(id);
+    const auto state = script::Table::New({{"teamAmt", city.teamAmt()}});
     const int64_t amount =
         LogicGlobalDef.All()
             .Func(hasBoss ? "War_MonsterCityBossAmount" : "War_MonsterCityAmount")(tmpl, state)

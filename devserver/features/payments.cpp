@@ -25,16 +25,16 @@ static bool IsSameMonth(int64_t a, int64_t b) {
 }
 
 // Adds the payment to the player's total and to running events.
-static void CountPayment(Lord& lord, const script::Table& tmpl) {
+static void CountPayment(Lord& lord, const config::product& tmpl) {
     using namespace RechargeActivityDef;
     RealmView& world = lord;
-    int64_t id = tmpl.Int("id"), yuan = tmpl.Sub("costmoney").Sub("CNY").Int("value") / 100, now = lord.Now();
+    int64_t id = tmpl.id(), yuan = tmpl.costmoney().Sub("CNY").value() / 100, now = lord.Now();
     world.FindOrThrow<record::player>({.dataId = lord.playerId()}).Add({.payment = yuan});
     auto& bought = FindOrAdd<record::payinfo>(world);
     if (!IsSameMonth(bought.resetTime(), now)) bought.Set({.firstPay = 0});
     if (id < 32) bought.Set({.firstPay = bought.firstPay() | int64_t{1} << (id - 1)});
     bought.Set({.resetTime = now});
-    if (tmpl.Int("type") == ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst) bought.Set({.dailyFirstPayTime = now});
+    if (tmpl.type() == ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst) bought.Set({.dailyFirstPayTime = now});
     for (auto* event : world.All<record::recharge>()) {
         const int64_t type = Activities().recharges.TypeOf(*event);
         const bool newDay = !lord.IsToday(event->refreshTime());
@@ -43,7 +43,7 @@ static void CountPayment(Lord& lord, const script::Table& tmpl) {
             event->Add({.rechargeParam = yuan});
         if (type == RechargeType_PaymentSumDays && newDay) event->Add({.rechargeParam = 1});
         constexpr int64_t bits = 62;
-        const int64_t bit = tmpl.Int("rechargeNum", id);
+        const int64_t bit = tmpl.rechargeNum(id);
         if ((type == RechargeType_PaymentTmpl || type == RechargeType_DayPaymentTmpl) && bit <= bits)
             event->Set({.rechargeParam = event->rechargeParam() | int64_t{1} << (bit - 1)});
         event->Set({.refreshTime = now});
@@ -61,9 +61,9 @@ void GiveGold(Lord& lord, double amount) {
     if (amount > 0) Give(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::RMB, amount}});
 }
 
-void PrepareCard(Lord& lord, const script::Table& tmpl) {
-    const int64_t lasts = tmpl.Int("lastDay") * secondsPerDay;
-    auto& card = FindOrAdd<record::paydailyreward>(lord, {.tmplId = tmpl.Int("id")});
+void PrepareCard(Lord& lord, const config::product& tmpl) {
+    const int64_t lasts = tmpl.lastDay() * secondsPerDay;
+    auto& card = FindOrAdd<record::paydailyreward>(lord, {.tmplId = tmpl.id()});
     const bool isLive = card.endTime() >= lord.Now();
     card.Set({.endTime = isLive ? card.endTime() + lasts : TodayAt(0) + lasts - 1});
 }
@@ -71,15 +71,15 @@ void PrepareCard(Lord& lord, const script::Table& tmpl) {
 // Delivers the product with the bonuses that the shop has shown. They are determined before
 // the purchase is counted.
 void GiveProduct(Lord& lord, int64_t product) {
-    const script::Table tmpl = Activities().payments.Template(product);
+    const config::product tmpl = Activities().payments.Template(product);
     Require(bool(tmpl), "商品不存在");
-    const double diamonds = tmpl.Number("currencyValue");
+    const double diamonds = tmpl.currencyValue();
     const bool doubled = IsPurchaseDoubled(product), firstOfDay = IsFirstPurchaseOfDay();
     CountPayment(lord, tmpl);
-    switch (tmpl.Int("type")) {
+    switch (tmpl.type()) {
         case ACTIVITY_PAYMENT_TYPE::PayType_Monthly:
             PrepareCard(lord, tmpl);
-            return GiveGold(lord, tmpl.Number("directCyValue"));
+            return GiveGold(lord, tmpl.directCyValue());
         case ACTIVITY_PAYMENT_TYPE::PayType_DailyFirst:
             return GiveGold(lord, diamonds + (firstOfDay ? static_cast<double>(FirstOfDayBonus(tmpl)) : 0));
         case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan:
@@ -87,12 +87,12 @@ void GiveProduct(Lord& lord, int64_t product) {
             lord.Add<row::paygrowplan>({.tmplId = product});
             return;
         case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit: {
-            const int64_t pack = tmpl.Int("exTmplId");
+            const int64_t pack = tmpl.exTmplId();
             FindOrAdd<record::paytimelimit>(lord, {.tmplId = pack}).Add({.payTimes = 1});
             Give(lord, ReadDrops(Config<config::pack>().Sub(pack).dropList()));
             return;
         }
-        default: GiveGold(lord, diamonds * (doubled ? 2 : 1) + tmpl.Number("redValue"));
+        default: GiveGold(lord, diamonds * (doubled ? 2 : 1) + tmpl.redValue());
     }
 }
 
@@ -110,15 +110,15 @@ const DailyTimer newWeek{0, 0, [](Lord& lord) {
 }  // namespace
 
 void DeliverAgain(Lord& lord, int64_t product) {
-    const script::Table tmpl = Activities().payments.Template(product);
+    const config::product tmpl = Activities().payments.Template(product);
     if (!tmpl) return;
-    const int64_t type = tmpl.Int("type");
+    const int64_t type = tmpl.type();
     if (type == ACTIVITY_PAYMENT_TYPE::PayType_Monthly) return PrepareCard(lord, tmpl);
     if (type == ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan && !lord.FindOne<row::paygrowplan>()) {
         lord.Add<row::paygrowplan>({.tmplId = product});
         return;
     }
-    GiveGold(lord, tmpl.Number("currencyValue"));
+    GiveGold(lord, tmpl.currencyValue());
 }
 
 void DeliverProduct(Lord& lord, int64_t product) {

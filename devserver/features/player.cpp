@@ -63,7 +63,7 @@ const OnRequest name{[](Lord& lord, const request::Base_Name& request) {
     const Lord* bearer = FindLordNamed(lord.realm(), request.name);
     Require(request.name != "GM00" && (!bearer || bearer == &lord), "name is taken");
     auto& info = lord.FindOrThrow<row::dsplayerinfo>({.infoPlayerId = lord.playerId()});
-    if (request.isRename) PayGold(lord, static_cast<int64_t>(PlayerMgr::RenamePrice()));
+    if (request.isRename) PayGold(lord, PlayerMgr::RenamePrice());
     if (request.isRename) info.Set({.useFree = 1});
     Rename(lord, request.name);
 }};

@@ -139,7 +139,7 @@ const OnRequest protect{[](Lord& lord, const request::Raid_SetProtect& request) 
     Pay(lord, next.row.Sub("cost") ? ReadCosts(next.row.Sub("cost")) : CostList());
     raid.Set({.refreshTime = lord.Now(),
               .wallProtectTime = std::max(lord.Now(), raid.wallProtectTime()) +
-                                 next.row.Int("protectTime", wall ? wall.protectTime() : 0),
+                                 next.row.Int("protectTime", wall.protectTime()),
               .wallProtectUseCount = next.used + 1});
 }};
 

@@ -59,7 +59,7 @@ Side GuardsOf(Lord& castle) {
     side.AddArmy(castle, PlayerRaidRecord() ? PlayerRaidRecord()->defenceArmyId() : 0);
     const config::wall wall = City().GetWallTmpl();
     for (script::Table& info : side.infos)
-        if (wall && wall.buff()) info.Set("soldierBuffs", script::Table::List({wall.buff()}));
+        if (wall.buff()) info.Set("soldierBuffs", script::Table::List({wall.buff()}));
     return side;
 }
 

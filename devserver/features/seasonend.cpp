@@ -99,8 +99,8 @@ const DailyTimer close{22, 0, [](RealmView& season) {
 // ---- rewards at the end of a season
 
 void SendSeasonResult(Lord& lord, int64_t place, int64_t countries) {
-    const config::seasonfactor devotion = seasonbalance::OwnRewardRow(seasonbalance::Devotion).row,
-                               force = seasonbalance::OwnRewardRow(seasonbalance::Force).row;
+    const config::seasonreward devotion = seasonbalance::OwnRewardRow(seasonbalance::Devotion).row;
+    const config::seasonfactor force = seasonbalance::OwnRewardRow(seasonbalance::Force).row;
     const double factor =
         force.rewardRatio() / 100 * (100 + War().GetWarCountryRankTmpl(place).rewardAddition()) / 100;
     DropList gifts = ReadNumberedDrops(devotion, "droptype", "dropparam", "dropamount");

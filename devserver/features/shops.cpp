@@ -129,7 +129,7 @@ const OnRequest refresh{[](Lord& lord, const request::Shop_Refresh& request) {
     const auto isBought = [](const auto* goods) { return goods->amount() > 0; };
     Require(changes || std::ranges::any_of(lord.All<record::shopitem>({.shopId = shop.id()}), isBought),
             "尚未购买商品，无需刷新");
-    PayGold(lord, static_cast<int64_t>(ShopRefreshPrice(shop.tmplId())));
+    PayGold(lord, ShopRefreshPrice(shop.tmplId()));
     shop.Set({.amount = lord.IsToday(shop.timeRefresh()) ? shop.amount() + 1 : 1, .timeRefresh = lord.Now()});
     RenewShop(lord, shop);
 }};
@@ -176,7 +176,7 @@ const OnRequest campRequest{[](Lord& lord, const request::BarrackShop_Request& r
 
 const OnRequest campRefresh{[](Lord& lord, const request::BarrackShop_Refresh& request) {
     auto& shop = lord.FindOrThrow<row::barrackshop>({.tmplId = request.shop});
-    PayGold(lord, static_cast<int64_t>(Shops().GetShopTmpl(ShopType::Camp).refreshCost()));
+    PayGold(lord, Shops().GetShopTmpl(ShopType::Camp).refreshCost());
     RenewCamp(lord, shop, false, false);
 }};
 
@@ -256,8 +256,7 @@ const RowTimer comes{&row::actPoint::comesTime, [](Lord& lord, row::actPoint& re
 // point is regenerating, its time is kept in `comesTime`, so that a purchase doesn't delay it.
 void ResetDailyPurchases(Lord& lord, row::actPoint& record, const config::recovery& rule) {
     const int64_t next = record.freshTime() + rule.recoverTime();
-    const bool isUnderWay =
-        static_cast<int64_t>(rule.maxPoint()) > 0 && next > lord.Now() && lord.IsToday(next);
+    const bool isUnderWay = rule.maxPoint() >= 1 && next > lord.Now() && lord.IsToday(next);
     record.Set({.freshTime = isUnderWay ? next : lord.DayOf(lord.Now()),
                 .buyAmt = 0,
                 .comesTime = isUnderWay ? next : 0});
@@ -274,7 +273,7 @@ const OnRequest actionPoints{[](Lord& lord, const request::ActPint_Buy& request)
     const config::recoverypurchase offer = ActPoints().GetBuyTmpl(currency, record->buyAmt());
     Require(bool(offer), "购买次数不足");
     Require(!offer.vip() || Activities().HaveMonthlyCard(), "需要月卡");
-    PayGold(lord, static_cast<int64_t>(offer.costValue()));
+    PayGold(lord, offer.costValue());
     Give(lord, {{DROP_TYPE::Currency, currency, offer.point()}});
     record->Add({.buyAmt = 1});
 }};

@@ -37,11 +37,10 @@ constexpr size_t mostDefenders = 3;
 TeamInfoList DefendersOf(int64_t city) {
     if (OneRecord<record::warcastellan>({.cityId = city})) return CastellanTeams(city);
     TeamInfoList teams;
-    const script::Table rows = War().GetWarCityArmyTmpl(city);
-    for (int i = 1; i <= rows.Length(); ++i)
-        for (int64_t left = rows.Sub(i).Int("amount"); left > 0 && teams.size() < mostDefenders; --left) {
-            script::Table team = CombatTeams().GetTeamInfoByTmpl(rows.Sub(i).Int("teamId"));
-            Battles().ApplyPlayerLvMonster(team, rows.Sub(i).Int("teamId"), War().SeasonWorldLevel());
+    for (const config::garrisonteam& row : War().GetWarCityArmyTmpl(city).Rows())
+        for (int64_t left = row.amount(); left > 0 && teams.size() < mostDefenders; --left) {
+            script::Table team = CombatTeams().GetTeamInfoByTmpl(row.teamId());
+            Battles().ApplyPlayerLvMonster(team, row.teamId(), War().SeasonWorldLevel());
             teams.push_back(team);
         }
     return teams;

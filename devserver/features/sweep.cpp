@@ -16,7 +16,7 @@ namespace dev {
 namespace {
 
 config::landplace FindLair(int64_t id) {
-    const config::landplace lair = Config("worldmap/building", id);
+    const auto lair = Config<config::landplace>(id);
     Require(lair && lair.buildingtype() == "monster", "没有这个怪物");
     return lair;
 }

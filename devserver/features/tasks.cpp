@@ -88,10 +88,8 @@ bool IsMissed(Lord& lord, const record::task& task, const config::task& tmpl) {
 }
 
 int64_t NextTask(int64_t task) {
-    for (const script::Entry& row : Config("chapterralation/taskchapterrelation").Entries()) {
-        int64_t id = row.value.AsTable().Int("id");
-        if (Tasks().GetTaskTmpl(id).prevId() == task) return id;
-    }
+    for (const config::chaptertask& row : Config<config::chaptertask>().Rows())
+        if (Tasks().GetTaskTmpl(row.id()).prevId() == task) return row.id();
     return 0;
 }
 
@@ -163,12 +161,10 @@ void OpenFunction(Lord& lord, int64_t function) {
 
 // Opens the functions of the game and the stories that the end of a task unlocks.
 void UnlockAfterTask(Lord& lord, int64_t task) {
-    for (const script::Entry& row : Config("openfunc/unlock").Entries())
-        if (const config::unlock unlock = row.value.AsTable(); unlock.task() == task)
-            OpenFunction(lord, unlock.func());
-    for (const script::Entry& row : Config("plot/due").Entries())
-        if (const config::duestory due = row.value.AsTable(); due.task() == task)
-            lord.FindOrThrow<record::plot>().Set(due.field(), due.plot());
+    for (const config::unlock& unlock : Config<config::unlock>().Rows())
+        if (unlock.task() == task) OpenFunction(lord, unlock.func());
+    for (const config::duestory& due : Config<config::duestory>().Rows())
+        if (due.task() == task) lord.FindOrThrow<record::plot>().Set(due.field(), due.plot());
 }
 
 void CompleteTask(Lord& lord, record::task& row) {
@@ -206,8 +202,8 @@ const OnChange poor([](Lord& lord) {
         return;
     for (const auto* row : lord.All<record::task>()) {
         const config::task task = TaskMgr::IsAimTask(row->tmplId()) ? nullptr : RunningTask(*row);
-        const config::taskgoal goal = task ? task.param() : nullptr;
-        if (!goal || goal.name() != "homebuilding") continue;
+        const config::taskgoal goal = task.param();
+        if (goal.name() != "homebuilding") continue;
         const script::Value wanted = goal.filter()["tmplId"];
         const script::Table several = wanted.AsTable() ? wanted.AsTable() : script::Table::List({wanted});
         if (std::ranges::none_of(several.Entries(), [](const script::Entry& id) {
@@ -393,8 +389,7 @@ void BeginCountrysTasks(Lord& lord) {
 
 void SkipFirstTasks(Lord& lord) {
     constexpr int64_t first = 10001, next = 50223, help = 62001, chapters = 7;
-    for (const script::Entry& row : Config("openfunc/unlock").Entries())
-        OpenFunction(lord, row.value.AsTable().Int("func"));
+    for (const config::unlock& unlock : Config<config::unlock>().Rows()) OpenFunction(lord, unlock.func());
     for (auto* row : lord.All<record::task>())
         // A lord who was given a later task keeps it.
         if (row->tmplId() == first) row->Set({.tmplId = next});

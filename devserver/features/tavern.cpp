@@ -74,10 +74,10 @@ Drop DrawReward(Lord& lord, record::tavern& tavern, int64_t style, int64_t heroL
         tavern.Set({.criticalCount = (tavern.criticalCount() + 1) % (TavernMgr::drawsToCritical + 1)});
         if (tavern.criticalCount() == 0) return {hero, RandomHero(realm, GuaranteedHeroes(lord)), 1};
     }
-    const script::Table rows = Config("tavern/draw").Sub(style);
+    const ConfigTable<config::taverndraw> rows = Config("tavern/draw").Sub(style);
     std::vector<int64_t> weights;
-    for (int i = 1; i <= rows.Length(); ++i) weights.push_back(rows.Sub(i).Int("weight"));
-    const config::taverndraw row = rows.Sub(static_cast<int64_t>(realm.RandomByWeight(weights)) + 1);
+    for (int i = 1; i <= rows.Length(); ++i) weights.push_back(rows.Sub(i).weight());
+    const auto row = rows.Sub(static_cast<int64_t>(realm.RandomByWeight(weights)) + 1);
     const std::vector<int64_t> heroes = ShownHeroes(style, row.quality());
     if (row.kind() == DROP_TYPE::Hero) return {hero, RandomHero(realm, heroes), row.amount()};
     return {row.kind(), RandomHero(realm, HeroesForSouls(lord, heroes)), row.amount()};
@@ -100,8 +100,7 @@ const OnRequest recruit{[](Lord& lord, const request::Home_Tavern& request) {
         tavern.Set({.goldFreeTime = lord.Now() + LogicGlobalDef.Int("TavernFreeTime")});
     }
     AddRecruitsToRanking(lord, style, amount);
-    const config::recruitlevel hall =
-        Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
+    const auto hall = Tavern().GetTavernLvTmpl(City().LevelOfFunc(CityMgr::BuildingFunc_Hall));
     reply::Home_Tavern won{.heroLevel = hall ? hall.heroLevel() : 1, .prizes = {}};
     for (int i = 0; i < amount; ++i)
         for (const Drop& drop : Give(lord, {DrawReward(lord, tavern, style, won.heroLevel)}))

@@ -38,12 +38,8 @@ void ReplaceDrops(Lord& lord, const char* tag, const DropList& drops) {
                        {"dropValue", drop.amount}});
 }
 
-DropList ReadTreasureDrops(const char* kind) {
-    return ReadDrops(Config("war/wartreasure/wartreasuredrop").Sub(kind));
-}
-
 void OfferWishes(Lord& lord) {
-    const DropList wishes = ReadTreasureDrops("wish");
+    const DropList wishes = ReadDrops(SingleConfig<config::treasurecontents>().wish());
     DropList offers;
     while (offers.size() < wishes.size()) offers.push_back(lord.realm().RandomOf(wishes));
     ReplaceDrops(lord, "Treasure", offers);
@@ -54,13 +50,13 @@ void PlaceBox(Lord& lord, int64_t city) {
     // The time at which the box was placed, or at which the next one comes.
     const int64_t time = city ? lord.Now() : lord.DayOf(lord.Now()) + secondsPerDay;
     treasure.Set({.cityId = city, .clientRefresh = 0, .treasureEndTime = time});
-    ReplaceDrops(lord, "smallTreasure", ReadTreasureDrops("small"));
+    ReplaceDrops(lord, "smallTreasure", ReadDrops(SingleConfig<config::treasurecontents>().small()));
 }
 
 bool HasTreasureTask(Lord& lord) {
     return std::ranges::any_of(lord.All<record::task>(), [&](const record::task* row) {
-        const config::task task = row->value() < 0 ? script::Table() : Tasks().GetTaskTmpl(row->tmplId());
-        return task && task.param().name() == "wartreasure" && TreasureRow(lord).smallNum() < task.value();
+        const config::task task = row->value() < 0 ? nullptr : Tasks().GetTaskTmpl(row->tmplId());
+        return task.param().name() == "wartreasure" && TreasureRow(lord).smallNum() < task.value();
     });
 }
 
@@ -79,7 +75,7 @@ const OnJoinWar begin{[](Lord& lord) {
     lord.Add<row::wartreasure>({.warPlayerId = lord.playerId(), .status = !learns});
     const int64_t ready = CityOfReadyBox(lord);
     PlaceBox(lord, ready ? ready : Country(lord).treasureCityId());
-    ReplaceDrops(lord, "bigTreasure", ReadTreasureDrops("big"));
+    ReplaceDrops(lord, "bigTreasure", ReadDrops(SingleConfig<config::treasurecontents>().big()));
     OfferWishes(lord);
 }};
 

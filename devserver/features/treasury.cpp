@@ -115,7 +115,7 @@ const OnRequest award{[](Lord& lord, const request::WarCountryRes_Take& request)
     Require(Offices().IsKing(), "只有国王才可进行此操作");
     Lord& member = lord.realm().FindOrThrow(request.playerId);
     const config::treasuryaward award =
-        FindRow(Config("war/resourcetake", Campaign(lord).countryResGrpId()), "id", request.awardId);
+        FindRow(ConfigList<config::treasuryaward>(Campaign(lord).countryResGrpId()), "id", request.awardId);
     Require(bool(award), "封赏不存在");
     const auto* joiner = member.FindOne<record::warjoiner>();
     Require(joiner && member.RoomOf(Room::Country) == lord.RoomOf(Room::Country), "该玩家不是本国领主");

@@ -69,7 +69,7 @@ void AddCities(RealmView& season, const config::season& campaign) {
 }
 
 int64_t BeginSeason(Realm& realm, int64_t warLevel) {
-    const config::season campaign = FindRow(Config("war/warcampaign"), "warLevel", warLevel);
+    const config::season campaign = FindRow(Config<config::season>(), "warLevel", warLevel);
     if (!campaign)
         throw std::logic_error(base::Format("war/warcampaign has no season for the war level %d", warLevel));
     constexpr int64_t closing = 22 * hour;
@@ -226,9 +226,8 @@ void LeaveWar(Lord& lord) {
 void RenewWorldLevel(RealmView& season) {
     constexpr int64_t part = 3;
     const config::season campaign = Campaign(season);
-    const int64_t first =
-                      War().GetWarCampaignlvTmplByWarlevel(campaign.warLevel() - 1).playerMaxLevel() / part,
-                  days = campaign.days();
+    const config::warlevel below = War().GetWarCampaignlvTmplByWarlevel(campaign.warLevel() - 1);
+    const int64_t first = below.playerMaxLevel() / part, days = campaign.days();
     const auto lords = LordsOf(season);
     int64_t sum = 0;
     for (Lord* lord : lords) sum += lord->FindOrThrow<record::player>().level();

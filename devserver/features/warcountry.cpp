@@ -22,14 +22,14 @@ record::warcountry& Country(Lord& lord) {
 }
 
 config::season Campaign(RealmView& world) {
-    script::Table campaign =
-        FindRow(Config("war/warcampaign"), "id", world.FindOrThrow<record::wartime>().warTmplId());
+    const config::season campaign =
+        FindRow(Config<config::season>(), "id", world.FindOrThrow<record::wartime>().warTmplId());
     if (!campaign) throw std::runtime_error("war/warcampaign doesn't contain the season");
     return campaign;
 }
 
 config::wartitle WarTitle(RealmView& world, int64_t title) {
-    return Config("war/wartitle", Campaign(world).mapId()).Sub(title);
+    return ConfigList<config::wartitle>(Campaign(world).mapId()).Sub(title);
 }
 
 namespace {
@@ -46,7 +46,7 @@ const OnChange devotion{{"warjoiner"}, [](Lord& lord) {
 const OnRequest raiseTitle{[](Lord& lord, const request::War_UpgradeWarTitle&) {
     auto& joiner = Joiner(lord);
     int64_t title = joiner.workId();
-    config::wartitle now = WarTitle(lord, title);
+    const config::wartitle now = WarTitle(lord, title);
     Require(now && WarTitle(lord, title + 1), "已达到最高爵位");
     Require(Country(lord).level() >= now.countrylevel(), "国家等级不足");
     Require(Devotion(joiner) >= now.countrydevote(), "国家贡献不足");
@@ -68,8 +68,8 @@ const OnRequest raiseChariot{[](Lord& lord, const request::War_UpgradeChariot& r
     Require(joiner.workId() >= LogicGlobalDef.Int("War_ChariotWarTitleLeveLimit"), "爵位不足");
     int64_t level = std::max<int64_t>(1, joiner.Int(field));
     Require(level < WarTitle(lord, joiner.workId()).chariotlvlimit(), "爵位不足");
-    script::Table steps = Config<config::chariot>().Sub(kind).levelcost();
-    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, steps.Sub(level).Number("costVal")}});
+    const auto step = Config<config::chariot>().Sub(kind).levelcost().Sub(level);
+    Pay(lord, {{DROP_TYPE::Currency, CURRENCY_TYPE::Silver, step.costVal()}});
     joiner.Set(field, level + 1);
 }};
 

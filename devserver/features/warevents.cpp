@@ -48,11 +48,8 @@ void Reward(Lord& lord, const std::string& event, int64_t place, const DropList&
 DropList HolyCityReward(RealmView& season, bool wins, int64_t place) {
     const config::season campaign = Campaign(season);
     const script::Table groups = Config("war/warholyconfig").Sub(campaign.mapId()).Sub(campaign.warLevel());
-    for (const script::Entry& row :
-         Config("war/warholyrank", groups.Int(wins ? "胜利方" : "失败方")).Entries())
-        if (const config::holyreward tier = row.value.AsTable();
-            tier.fromrank() <= place && place <= tier.torank())
-            return ReadDrops(tier.dropList());
+    for (const auto& tier : ConfigList<config::holyreward>(groups.Int(wins ? "胜利方" : "失败方")).Rows())
+        if (tier.fromrank() <= place && place <= tier.torank()) return ReadDrops(tier.dropList());
     return {};
 }
 
@@ -142,7 +139,8 @@ void BeginFight(RealmView& season, int64_t end) {
 }
 
 void EndFight(RealmView& season) {
-    const script::Table tiers = War().GetWarCountryFightTmpl().succDrop().Sub(Campaign(season).warLevel());
+    const ConfigTable<config::frontierreward> tiers =
+        War().GetWarCountryFightTmpl().succDrop().Sub(Campaign(season).warLevel());
     std::map<int64_t, double> share;
     for (auto* fight : season.All<record::countryfight>()) {
         const int64_t country = fight->countryId();
@@ -153,9 +151,9 @@ void EndFight(RealmView& season) {
     }
     int64_t place = 0, tier = 1;
     for (const auto& [lord, score] : LordsByScore(season, "waractivityscore", "score")) {
-        for (++place; tier <= tiers.Length() && tiers.Sub(tier).Int("toRank") < place;) ++tier;
+        for (++place; tier <= tiers.Length() && tiers.Sub(tier).toRank() < place;) ++tier;
         if (tier > tiers.Length()) return;
-        DropList gifts = ReadDrops(tiers.Sub(tier).Sub("dropList"));
+        DropList gifts = ReadDrops(tiers.Sub(tier).dropList());
         for (Drop& gift : gifts)
             gift.amount = std::max(1.0, std::floor(gift.amount * share[CountryIdOf(*lord)]));
         Reward(*lord, "开疆扩土", place, gifts);
@@ -188,9 +186,8 @@ void BeginLostCities(RealmView& season, int64_t end) {
 
 DropList LostCityReward(RealmView& season, int64_t place, bool wins) {
     const int64_t level = season.FindOrThrow<record::wartime>().oreLevel();
-    for (const script::Entry& entry : Config("war/warlostcityreward").Entries())
-        if (const config::lostcityreward row = entry.value.AsTable();
-            row.oreLevel() == level && (row.isWin() == 1) == wins && place <= row.toRank())
+    for (const config::lostcityreward& row : Config<config::lostcityreward>().Rows())
+        if (row.oreLevel() == level && (row.isWin() == 1) == wins && place <= row.toRank())
             return ReadDrops(row.dropList());
     return {};
 }

@@ -99,11 +99,9 @@ int64_t TutorialCityAt(RealmView& world, int64_t realCity) { return CounterpartC
 
 void SendHelp(RealmView& lord, const record::warcity& city) {
     if (city.cityId() != WarTutorial().getBigGuideCityId() || IsTutorialOver(lord)) return;
-    const script::Table armies = Config<config::capitaldefence>().Sub(1).helpArmy();
-    for (int i = 1; i <= armies.Length(); ++i)
-        for (int64_t left = armies.Sub(i).Int("amount"); left > 0; --left)
-            AddGuards(lord, city, armies.Sub(i).Int("teamId"), false,
-                      lord.FindOrThrow<record::warjoiner>().countryId());
+    for (const config::garrisonteam& row : Config<config::capitaldefence>().Sub(1).helpArmy().Rows())
+        for (int64_t left = row.amount(); left > 0; --left)
+            AddGuards(lord, city, row.teamId(), false, lord.FindOrThrow<record::warjoiner>().countryId());
 }
 
 bool IsTutorialOver(RealmView& world) {

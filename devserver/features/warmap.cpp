@@ -40,7 +40,7 @@ void CollectYields(Lord& lord) {
         const auto* city = lord.Find<record::warcity>(building->warcityId());
         const config::warbuildinglevel row =
             War().GetWarCityBuildingUpgradeTmpl(building->tmplId()).Sub(building->level());
-        const int64_t time = row ? row.buildTime() : 0, since = lord.Now() - building->rewardFreshTime();
+        const int64_t time = row.buildTime(), since = lord.Now() - building->rewardFreshTime();
         if (!city || time == 0 || since < time) continue;
         const int64_t paid = std::min(since, LogicGlobalDef.Int("War_IncomeMaxTime")) / time * time;
         const bool isCastellan = Joiner(lord).castellanCityId() == city->cityId();
@@ -65,8 +65,8 @@ const OnRequest becomeLord{[](Lord& lord, const request::War_BeCityPower& reques
     Require(home == id || War().GetMovePath(home, id, country), "无法抵达该城");
     Require(std::ssize(lord.All<record::warplyPowerCity>()) < WarTitle(lord, joiner.workId()).citypowernum(),
             "封地数量已满");
-    const double places = static_cast<double>(level.allpowernum()) +
-                          War().SumWarCityPublicBuild(id, CityBuilding::Fiefs, "amount");
+    const double places =
+        level.allpowernum() + War().SumWarCityPublicBuild(id, CityBuilding::Fiefs, "amount");
     Require(static_cast<double>(CountFiefsIn(lord, id)) < places, "该城封地已满");
     GiveFief(lord, id);
     return reply::War_BeCityPower{.record = {}};
@@ -91,20 +91,21 @@ void PaySilver(Lord& lord, const record::warcity& city, int64_t amount) {
 }
 
 void RaiseFief(Lord& lord, const record::warcity& city, record::warPrivateBuild& building,
-               const script::Table& levels, bool toTheLimit) {
+               const ConfigTable<config::warbuildinglevel>& levels, bool toTheLimit) {
     const int64_t limit =
         std::min<int64_t>(WarTitle(lord, Joiner(lord).workId()).privatebuildlvlimit(), levels.Length());
     int64_t level = building.level(), price = 0;
     Require(levels.Has(level + 1), "该设施等级已满，无法继续升级");
     Require(level < limit, "爵位不足");
-    do price += levels.Sub(level++).Int("costVal");
+    do price += levels.Sub(level++).costVal();
     while (toTheLimit && level < limit);
     PaySilver(lord, city, price);
     CollectYields(lord);  // pays what was produced at the old level
     building.Set({.level = level});
 }
 
-void Donate(Lord& lord, const record::warcity& city, int64_t tmplId, const script::Table& levels) {
+void Donate(Lord& lord, const record::warcity& city, int64_t tmplId,
+            const ConfigTable<config::warbuildinglevel>& levels) {
     auto& joiner = Joiner(lord);
     Require(city.countryId() == joiner.countryId(), "该城不属于你的国家");
     const int64_t rests = std::max(joiner.buildColdTime(), lord.Now());
@@ -114,7 +115,7 @@ void Donate(Lord& lord, const record::warcity& city, int64_t tmplId, const scrip
     Require(levels.Has(building.level() + 1), "该设施等级已满，无法继续升级");
     PaySilver(lord, city, LogicGlobalDef.Int("War_Upgradebuild_CostSilver"));
     const int64_t exp = building.exp() + LogicGlobalDef.Int("War_Upgradebuild_AddExp"),
-                  whole = levels.Sub(building.level()).Int("exp");
+                  whole = levels.Sub(building.level()).exp();
     building.Set({.exp = whole > 0 && exp >= whole ? exp - whole : exp});
     if (whole > 0 && exp >= whole) building.Add({.level = 1});
     DonationRow(lord, city).Add({.cityDevote = LogicGlobalDef.Int("War_Upgradebuild_CityDevote")});
@@ -126,8 +127,8 @@ void Donate(Lord& lord, const record::warcity& city, int64_t tmplId, const scrip
 const OnRequest build{[](Lord& lord, const request::War_UpgradeCityBuilding& request) {
     const auto& city = lord.FindOrThrow<record::warcity>({.cityId = request.cityId});
     const int64_t tmplId = request.tmplId;
-    Require(bool(FindRow(Config("war/citybuild", city.cityId()), "tmplid", tmplId)), "没有这个建筑");
-    const script::Table levels = War().GetWarCityBuildingUpgradeTmpl(tmplId, city.cityId());
+    Require(bool(FindRow(ConfigList<config::warbuilding>(city.cityId()), "tmplid", tmplId)), "没有这个建筑");
+    const auto levels = War().GetWarCityBuildingUpgradeTmpl(tmplId, city.cityId());
     Require(bool(levels), "该设施等级已满，无法继续升级");
     if (auto* own = lord.FindOne<record::warPrivateBuild>({.warcityId = city.id(), .tmplId = tmplId}))
         RaiseFief(lord, city, *own, levels, request.toLimit.value_or(false));
@@ -136,7 +137,7 @@ const OnRequest build{[](Lord& lord, const request::War_UpgradeCityBuilding& req
 }};
 
 const OnRequest clearRest{[](Lord& lord, const request::War_ClearBuildCd&) {
-    PayGold(lord, static_cast<int64_t>(CityDonations::PriceToEndCooldown()));
+    PayGold(lord, CityDonations::PriceToEndCooldown());
     Joiner(lord).Set({.buildColdTime = 0});
 }};
 

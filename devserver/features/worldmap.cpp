@@ -26,7 +26,7 @@ namespace dev {
 namespace {
 
 config::landplace FindPlace(int64_t id, const char* type) {
-    const config::landplace building = Config("worldmap/building", id);
+    const auto building = Config<config::landplace>(id);
     Require(building && building.buildingtype() == type, "没有这个建筑");
     return building;
 }
@@ -61,10 +61,9 @@ void MarkHeld(Lord& lord, const config::landplace& building) {
                    BootCamps().GetBootCampTmpl(building.param()));
     if (type == "plot" || type == "switch")
         FindOrAdd<record::plot>(lord).Set({.mapPlotId = building.param()});
-    if (const script::Table passages = building.opens())
-        for (double passage : passages.Numbers())
-            FindOrAdd<record::building>(lord, {.tmplId = static_cast<int64_t>(passage)})
-                .Set({.status = BUILDING_STATUS::OPENED});
+    for (double passage : building.opens().Numbers())
+        FindOrAdd<record::building>(lord, {.tmplId = static_cast<int64_t>(passage)})
+            .Set({.status = BUILDING_STATUS::OPENED});
     if (type == "plot" || type == "bootcamp") Give(lord, ReadDrops(building.dropList()));
 }
 
@@ -104,7 +103,7 @@ void WinPlace(Lord& lord, const config::landplace& building,
 }
 
 const OnRequest occupy{[](Lord& lord, const request::Building_Occupy& request) {
-    const config::landplace building = Config("worldmap/building", request.buildId);
+    const auto building = Config<config::landplace>(request.buildId);
     Require(MayBeTaken(building), "没有这个建筑");
     Require(building.buildingtype() != "respoint" || HasRoomForField(), "你的矿场已满，请先放弃已占领的矿场");
     WinPlace(lord, building);
@@ -224,8 +223,7 @@ const OnRequest endRest{[](Lord& lord, const request::Building_CurrencyGatherAcc
 // of these teams blocks the way to the next land.
 bool ConquerLand(Lord& lord, int64_t land, int64_t guards) {
     bool isWhole = true;
-    for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
-        const config::reach place = entry.value.AsTable();
+    for (const config::reach& place : ConfigList<config::reach>(land).Rows()) {
         const auto building = Config<config::landplace>(place.buildId());
         const int64_t id = building.id(), behind = place.behind();
         constexpr double easy = 4;  // guards are ignored if the lord's power is this many times theirs

@@ -39,7 +39,7 @@ row::calcore& UpdateYield(Lord& lord, int64_t currency) {
         if (!row) continue;
         AdvanceByPeriods(lord, *building, "refreshTime", row.buildTime());
         earliest = std::min(earliest, building->refreshTime());
-        if (row.buildTime() > 0) each += row.buildAmt() / static_cast<double>(row.buildTime());
+        if (row.buildTime() > 0) each += row.buildAmt() / row.buildTime();
     }
     const double owed = std::max(0.0, -static_cast<double>(waiting.amount()));
     waiting.Set({.refreshTime = earliest + (each > 0 ? static_cast<int64_t>(std::ceil(owed / each)) : 0)});
