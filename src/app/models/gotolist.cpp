@@ -57,9 +57,9 @@ bool CheckPasses(const script::Function& function) try {
 struct Run {
     std::map<std::string, ViewPtr> opened;
 
-    void Open(const script::Table& step, bool asScene) {
-        std::vector<script::Value> arguments = ListArguments(step.Sub("param"), 2);
-        std::string name = step.Sub("param").Text(1);
+    void Open(const config::liststep& step, bool asScene) {
+        std::vector<script::Value> arguments = ListArguments(step.param(), 2);
+        std::string name = step.param().Text(1);
         ViewPtr view =
             asScene ? scenestack.EnterScene(name, arguments) : AppStatic->MakeNamedView(name, arguments);
         if (view) opened[view->getName()] = view;
@@ -78,11 +78,11 @@ struct Run {
             CallMethod(*view, function, ListArguments(step.param()));
     }
 
-    void CallManager(const script::Table& step) {
-        std::string name = step.Text("mgrName"), function = step.Text("funcName");
+    void CallManager(const config::liststep& step) {
+        std::string name = step.mgrName(), function = step.funcName();
         ManagerBase& manager = AppStatic->getManager(name);
         if (manager.HasScriptFunction(function))
-            CallMethod(manager, function, ListArguments(step.Sub("param")));
+            CallMethod(manager, function, ListArguments(step.param()));
         else
             base::ReportBug(base::Format("can't find mgr %s function %s at task goto", name,
                                          function));  // the list may come from a newer server
@@ -97,9 +97,9 @@ void FloatText(const script::Table& param) {
     CallMethod(*ScriptModule::Find("common.BaseUtil").AsObject(), "FloatMsg", ListArguments(param));
 }
 
-void TellUnlessOpen(const script::Table& step) {
-    script::Table param = step.Sub("param");
-    if (!param || FindSceneView(step.Text("viewName"))) return;
+void TellUnlessOpen(const config::liststep& step) {
+    const script::Table param = step.param();
+    if (!param || FindSceneView(step.viewName())) return;
     std::vector<script::Value> values;
     for (int i = 2; !param[i].IsNil(); ++i) values.push_back(param[i]);
     TellPlayer(localization.TranslateWithValues(param.Text(1), values), false);
@@ -123,10 +123,10 @@ void StepLists::DoTaskTmplGoTo(const script::Table& list) {
             if (!CheckPasses(function)) return;
             continue;
         }
-        script::Table step = list.Sub(i);
+        const config::liststep step = list.Sub(i);
         if (!step) continue;
-        std::string target = step.Sub("param") ? step.Sub("param").Text(1) : "";
-        switch (step.Int("type")) {
+        const std::string target = step.param().Text(1);
+        switch (step.type()) {
             case Scene:
                 if (FindSceneView(target)) break;
                 if (TellIfViewMissing(target)) return;
@@ -139,7 +139,7 @@ void StepLists::DoTaskTmplGoTo(const script::Table& list) {
                 run.Open(step, false);
                 break;
             case ViewCall: run.CallView(step); break;
-            case Float: FloatText(step.Sub("param")); break;
+            case Float: FloatText(step.param()); break;
             case ManagerCall: run.CallManager(step); break;
             case FloatUnlessOpen: TellUnlessOpen(step); break;
         }
@@ -174,9 +174,10 @@ void StepLists::ResumeGoTo() {
 
 void StepLists::TriggerOpt(const script::Value& opt) {
     if (opt == script::Value(0)) return;
-    script::Table tmpl = opt.type() == script::Type::Number ? Config("opt", opt.Int()) : opt.AsTable();
+    const config::steplist tmpl =
+        opt.type() == script::Type::Number ? Config("opt", opt.Int()) : opt.AsTable();
     if (!tmpl) throw base::Mismatch("can't find client opt tmpl %s", opt.Text());
-    DoTaskTmplGoTo(tmpl.Sub("opt"));
+    DoTaskTmplGoTo(tmpl.opt());
 }
 
 void StepLists::CloseView(const std::string& viewName) {

@@ -95,7 +95,7 @@ void MapNewsList::CheckBuildings() {
     bool isNew = false;
     for (const auto& record : AllRecords<record::building>()) {
         const int64_t id = record->tmplId(), status = record->status();
-        if (!status || !Config("worldmap/building", id)) continue;
+        if (!status || !Config<config::landplace>(id)) continue;
         if (status & BUILDING_STATUS::OCCUPIED) {
             const bool wasKnown = !occupied_->insert(record->dataId()).second;
             if (tells && !wasKnown && !shownFields->contains(id)) {
@@ -118,9 +118,8 @@ script::Value MapNewsList::TriggerOccupyBuilding() {
     while (!newlyOccupied_->empty()) {
         const int64_t head = newlyOccupied_->front();
         const auto record = GetRecord<record::building>(head);
-        const bool isField =
-            record && Buildings().GetBuildingTmpl(record->tmplId()).Text("buildingtype") == "respoint";
-        if (isField) {
+        const config::landplace tmpl = record ? Buildings().GetBuildingTmpl(record->tmplId()) : nullptr;
+        if (tmpl.buildingtype() == "respoint") {
             constexpr int overAll = 100;
             return Screens().addToScene(celebration, {head}, overAll);
         }
@@ -144,7 +143,7 @@ bool MapNewsList::TriggerOccupyBuildingComplete(int64_t dataId) {
     }
     newlyOccupied_->pop_front();
     const auto record = GetRecord<record::building>(dataId);
-    const config::landplace tmpl = record ? Buildings().GetBuildingTmpl(record->tmplId()) : script::Table();
+    const config::landplace tmpl = record ? Buildings().GetBuildingTmpl(record->tmplId()) : nullptr;
     if (tmpl && OpensAfterCapture(tmpl) && enterBuilding) enterBuilding(tmpl.id());
     return true;
 }

@@ -6,6 +6,7 @@
 #include "app/models/guide/guideview.h"
 #include "base/clock.h"
 #include "base/log.h"
+#include "config/tasks.h"
 #include "engine/engine.h"
 #include "native/network.h"
 #include "message/raids.h"
@@ -48,8 +49,8 @@ int64_t DuePlotOnHomeMap(int64_t planned) {
 
 }  // namespace
 
-script::Table PlotMgr::GetPlotTmpl(int64_t plotId) {
-    script::Table plot = Config("plots", plotId);
+config::story PlotMgr::GetPlotTmpl(int64_t plotId) {
+    const auto plot = Config<config::story>(plotId);
     if (!plot) throw base::Mismatch("plot no tmpl %d", plotId);
     return plot;
 }
@@ -89,7 +90,7 @@ script::Value PlotMgr::TriggerPlot() {
     int64_t due = DuePlot();
     if (due != *told_ || base::TheClock().MonotonicTime() > toldUntil_) *told_ = 0;
     if (due == 0 || due == missing_ || due == *told_) return {};
-    if (Config("plots", due)) return ForceOpenPlot(due);
+    if (Config<config::story>(due)) return ForceOpenPlot(due);
     missing_ = due;  // reported once, since the story stays due
     printMismatch("plot no tmpl %d", due);
     return {};

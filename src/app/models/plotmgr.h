@@ -1,12 +1,13 @@
 // The story dialogues, and which of them is due.
 #pragma once
+#include "config/names/tasks.h"
 #include "packages/mvc/viewclass.h"
 #include "rules/managers.h"
 #include "rules/records/perplayer.h"
 
 class PlotMgr final : public ManagerBase {
   public:
-    script::Table GetPlotTmpl(int64_t plotId);  // includes the `id`; throws if there is no such story
+    config::story GetPlotTmpl(int64_t plotId);  // includes the `id`; throws if there is no such story
     // Opens a story over everything else; 0 means no story. Its lines may refer to the values: "${before}".
     ViewPtr ForceOpenPlot(int64_t plotId, const script::Table& values = nullptr);
     // Opens the dialogue that is due in the current scene; nil if there is none.

@@ -9,7 +9,7 @@
 #include "rules/tables/localization.h"
 
 void FloatServerMessage(const push::Base_PushFloatMsg& notice) {
-    const config::floatingtext tmpl = Config("floatmsg", notice.noticeId);
+    const auto tmpl = Config<config::floatingtext>(notice.noticeId);
     if (!tmpl) return;
     std::vector<script::Value> texts;
     for (const std::string& text : notice.texts.value()) texts.emplace_back(TranslateServerText(text));

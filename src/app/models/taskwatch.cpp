@@ -116,7 +116,7 @@ StepLists& Steps() {
 void TaskWatch::Start() {
     MsgDelegate.AddMsgHandle([](const push::Base_ClientOpt& steps) {
         const int64_t id = steps.tmplId;
-        if (id == 0 || Config("opt", id))
+        if (id == 0 || Config<config::steplist>(id))
             ShowWhenScreenIsFree(ScreenPriority::Guide,
                                  [id] { Steps().TriggerOpt(id); });  // it may open a story
         else
@@ -144,15 +144,12 @@ void TaskWatch::OnTaskFinished(const PtrTo<record::task>& task, int64_t old, int
         return;  // the rewards fly when the player claims them
     // The server may have finished several tasks of the chain at once. The rewards
     // of the latest one come first.
-    config::task next = now ? Tasks().GetTaskTmpl(now) : nullptr;
-    int64_t id = now ? (next ? next.prevId() : 0) : task->tmplId();
+    int64_t id = now ? Tasks().GetTaskTmpl(now).prevId() : task->tmplId();
     while (id > 0) {
-        config::task tmpl = Tasks().GetTaskTmpl(id);
+        const config::task tmpl = Tasks().GetTaskTmpl(id);
         if (!tmpl) return;
-        for (const script::Entry& entry : tmpl.reward().Entries()) {
-            script::Table reward = entry.value.AsTable();
+        for (const script::Table& reward : tmpl.reward().Rows())
             Screens().flyReward(Drop(reward), "btTaskBg");
-        }
         if (id == old) return;
         id = tmpl.prevId();
     }

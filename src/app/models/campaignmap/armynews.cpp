@@ -32,13 +32,13 @@ void ArmyNews::Start() {
 ArmyNews::Army ArmyNews::ReadArmyRecord(const record::wararmy& army) {
     const auto team = GetRecord<record::team>(army.teamId());
     const int64_t heroId = army.heroTmplId();
-    const config::hero hero = heroId ? Heroes().GetHeroTemplate(heroId) : script::Table();
+    const config::hero hero = heroId ? Heroes().GetHeroTemplate(heroId) : nullptr;
     return {army.moveEndTime(),
             army.cityId(),
             army.status(),
             army.deadTime(),
             team ? TeamState::Of(*team) : TeamState(),
-            hero ? hero.name() : ""};
+            hero.name()};
 }
 
 bool ArmyNews::IsInState(State state, const Army& army) {

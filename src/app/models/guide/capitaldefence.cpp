@@ -14,10 +14,10 @@ CapitalDefence::CapitalDefence(const config::capitaldefence& script, int64_t cou
     AddLine(script.defArmy(), true);
 }
 
-void CapitalDefence::AddLine(const script::Table& rows, bool defends) {
-    for (const script::Table& row : rows.Rows())
-        for (int64_t n = row.Int("amount"); n > 0; --n)
-            Add(defends, defends ? 1 : 0, CombatTeams().GetTeamInfoByTmpl(row.Int("teamId")));
+void CapitalDefence::AddLine(const ConfigTable<config::garrisonteam>& rows, bool defends) {
+    for (const config::garrisonteam& row : rows.Rows())
+        for (int64_t n = row.amount(); n > 0; --n)
+            Add(defends, defends ? 1 : 0, CombatTeams().GetTeamInfoByTmpl(row.teamId()));
 }
 
 void CapitalDefence::Add(bool defends, int64_t wins, script::Table info) {

@@ -8,7 +8,7 @@
 #include <optional>
 
 #include "config/names/warmap.h"
-#include "script/value.h"
+#include "script/configrow.h"
 
 class CapitalDefence {
   public:
@@ -34,7 +34,7 @@ class CapitalDefence {
     std::function<void()> onFirstWin, onNoAttacker;
 
   private:
-    void AddLine(const script::Table& rows, bool defends);
+    void AddLine(const ConfigTable<config::garrisonteam>& rows, bool defends);
     void Add(bool defends, int64_t wins, script::Table info);
     void Step(int64_t now);
     void CallPlayersTeams();

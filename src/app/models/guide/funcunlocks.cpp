@@ -45,7 +45,7 @@ script::Value FuncUnlocks::ShowNextUnlock() {
     bool isOneWaiting = false;  // an earlier function can only be shown on another screen
     for (int64_t id : IdsOfOpenFuncs()) {
         if (IsOpen(id)) continue;
-        const config::unlockedfunction tmpl = Config("openfuncs", id);
+        const auto tmpl = Config<config::unlockedfunction>(id);
         if (tmpl && FindSceneView(tmpl.viewName()))
             return AppStatic->createView("guide.uiguideopenfunc", id, tmpl);
         if (tmpl && tmpl.Has("leadsTo") && FindSceneView(tmpl.leadsTo())) {  // the player is already there

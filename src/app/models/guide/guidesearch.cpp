@@ -18,9 +18,9 @@
 
 namespace {
 
-std::vector<script::Table> AlternativeSteps(const script::Table& entry) {
+std::vector<config::guidestep> AlternativeSteps(const script::Table& entry) {
     if (entry[1].IsNil()) return {entry};
-    std::vector<script::Table> steps;
+    std::vector<config::guidestep> steps;
     for (int i = 1; !entry[i].IsNil(); ++i) steps.push_back(entry.Sub(i));
     return steps;
 }
@@ -31,15 +31,14 @@ bool IsLevelReached(const script::Table& named) {
 }
 
 // Checks a step's conditions on the player's city and on its task.
-bool AreConditionsMet(const script::Table& step) {
-    if (const script::Table below = step.Sub("below"); below && IsLevelReached(below)) return false;
-    if (const script::Table from = step.Sub("from"); from && !IsLevelReached(from)) return false;
-    if (const int64_t building = step.Int("idle"); building && BuildingStateOf(building).upgradeTime)
-        return false;
-    const std::string gate = step.Text("gate", "open");
+bool AreConditionsMet(const config::guidestep& step) {
+    if (step.below() && IsLevelReached(step.below())) return false;
+    if (step.from() && !IsLevelReached(step.from())) return false;
+    if (step.idle() && BuildingStateOf(step.idle()).upgradeTime) return false;
+    const std::string gate = step.gate("open");
     if (gate == "any") return true;
     if (gate == "chapter") return Tasks().HaveChapterReward();
-    const auto task = OneRecord<record::task>({.tmplId = step.Int("task")});
+    const auto task = OneRecord<record::task>({.tmplId = step.task()});
     if (gate == "gone") return !task;
     if (gate == "held") return task != nullptr;
     const bool isDone = task && task->value() == -1;
@@ -52,9 +51,9 @@ std::string CostText(const Cost& cost) {
     return base::Format("%.0f of %d %d", cost.value, cost.type, cost.param);
 }
 
-std::string TargetText(const script::Table& step) {
-    if (const script::Table at = step.Sub("at")) return at.Text(1) + " " + at.Text(2);
-    return step.Has("target") ? "the arrow on the map" : step.Text("at");
+std::string TargetText(const config::guidestep& step) {
+    if (const script::Table at = step.at().AsTable()) return at.Text(1) + " " + at.Text(2);
+    return step.Has("target") ? "the arrow on the map" : step.at().RawText();
 }
 
 }  // namespace
@@ -113,25 +112,23 @@ void GuideSearch::TryGuide(const std::string& name, const script::Table& guide) 
     const script::Table entry = top_ ? guide.Sub(top_->Name()) : nullptr;
     report += name + (entry ? "\n" : ": no step here\n");
     if (!entry) return;
-    for (const script::Table& step : AlternativeSteps(entry)) {
+    for (const config::guidestep& step : AlternativeSteps(entry)) {
         Try(step);
         if (match || awaitedPart == step) return;
     }
 }
 
-void GuideSearch::Try(const script::Table& step) {
-    if (!_checkGuideInfoMatch(top_, step["filter"])) return Skip(step, "filter");
-    if (step["at"].IsNil() && step["gate"].IsNil()) return TrySubView(step);
+void GuideSearch::Try(const config::guidestep& step) {
+    if (!_checkGuideInfoMatch(top_, step.filter())) return Skip(step, "filter");
+    if (!step.Has("at") && !step.Has("gate")) return TrySubView(step);
     if (way_.IsDeadEnd(step)) return Skip(step, "the player could do nothing there before");
-    if (step.IsTrue("ifLed") && !way_.HasLedTo(top_->Name()))
-        return Skip(step, "the player came without the guide");
-    if (step.Text("gate") == "asked" ? !way_.WasOpenedByHand(*top_) : !AreConditionsMet(step))
-        return Skip(step, "gate " + step.Text("gate", "open"));
-    if (step["at"].IsNil())  // the target is a place on the lands
-        return NeedsSoldiersFor(step.Sub("target").Int("building"))
-                   ? Skip(step, "the player needs soldiers first")
-                   : Choose(step, top_);
-    const GuidePlace place = FindGuidePlace(*top_, step["at"]);
+    if (step.ifLed() && !way_.HasLedTo(top_->Name())) return Skip(step, "the player came without the guide");
+    if (step.gate() == "asked" ? !way_.WasOpenedByHand(*top_) : !AreConditionsMet(step))
+        return Skip(step, "gate " + step.gate("open"));
+    if (!step.Has("at"))  // the target is a place on the lands
+        return NeedsSoldiersFor(step.target().building()) ? Skip(step, "the player needs soldiers first")
+                                                          : Choose(step, top_);
+    const GuidePlace place = FindGuidePlace(*top_, step.at());
     if (place.lacks) {
         Skip(step, "the player lacks " + CostText(*place.lacks));
         const auto isSameKind = [&](const Cost& lack) {
@@ -151,22 +148,22 @@ void GuideSearch::Try(const script::Table& step) {
     Skip(step, place.node ? "off the screen" : "its target isn't there");
 }
 
-void GuideSearch::TrySubView(const script::Table& step) {
-    const script::Function subView = step.Func("subView");
+void GuideSearch::TrySubView(const config::guidestep& step) {
+    const script::Function subView = step.subView();
     if (!subView) return Choose(step, top_);
     if (const auto part = subView.TryCall(top_).As<engine::Node>()) return Choose(step, part);
     Skip(step, "its target isn't there");
-    if (!step["subViewSkipErr"].IsNil() || !Hooks().testServer)
+    if (step.Has("subViewSkipErr") || !Hooks().testServer)
         awaitedPart = step;  // a list's cell or a map's marker may not exist yet
     else
         printError("can't find subView of view %s guide", top_->Name());
 }
 
-void GuideSearch::Skip(const script::Table& step, const std::string& reason) {
+void GuideSearch::Skip(const config::guidestep& step, const std::string& reason) {
     report += "  " + TargetText(step) + ": " + reason + "\n";
 }
 
-void GuideSearch::Choose(const script::Table& step, const engine::NodePtr& target,
+void GuideSearch::Choose(const config::guidestep& step, const engine::NodePtr& target,
                          const std::function<void()>& show) {
     match = {top_->Name(), target, step, show};
     report += "  " + TargetText(step) + (target ? ": shows\n" : ": is brought into sight\n");

@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 
+#include "config/names/tasks.h"
 #include "engine/node.h"
 #include "rules/economy/cost.h"
 #include "script/value.h"
@@ -46,10 +47,10 @@ class GuideSearch {
     std::string report;  // lists the steps that were tried, and why they don't show
 
   private:
-    void Try(const script::Table& step);
-    void TrySubView(const script::Table& step);
-    void Skip(const script::Table& step, const std::string& reason);
-    void Choose(const script::Table& step, const engine::NodePtr& target,
+    void Try(const config::guidestep& step);
+    void TrySubView(const config::guidestep& step);
+    void Skip(const config::guidestep& step, const std::string& reason);
+    void Choose(const config::guidestep& step, const engine::NodePtr& target,
                 const std::function<void()>& show = nullptr);
 
     const engine::NodePtr top_;

@@ -14,7 +14,7 @@
 script::Value GuideMgr::TriggerLsTempData() {
     constexpr int pendingTrigger = 5, chapterReward = 3;
     auto fires = [](const config::pendingtrigger& tmpl) {
-        script::Function test = tmpl ? tmpl.triggerFunc() : nullptr;
+        const script::Function test = tmpl.triggerFunc();
         return test && test.TryCall().IsTrue();
     };
     auto open = [](const config::pendingtrigger& tmpl) {
@@ -22,12 +22,12 @@ script::Value GuideMgr::TriggerLsTempData() {
         return script::Value(true);
     };
     for (const auto& record : AllRecords<record::lsTempData>({.type = pendingTrigger})) {
-        script::Table tmpl = GetLsTempGuideTriggerTmpl(record->param());
+        const config::pendingtrigger tmpl = GetLsTempGuideTriggerTmpl(record->param());
         if (!fires(tmpl)) continue;
         UseLsTempData(record->dataId());
         return open(tmpl);
     }
-    script::Table chapter = GetLsTempGuideTriggerTmpl(chapterReward);
+    const config::pendingtrigger chapter = GetLsTempGuideTriggerTmpl(chapterReward);
     return fires(chapter) ? open(chapter) : script::Value();
 }
 

@@ -4,6 +4,7 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/models/guide/guideview.h"
+#include "config/tasks.h"
 #include "engine/engine.h"
 
 constexpr const char* clientGuide = "the steps after the \"Go\" button";
@@ -68,26 +69,26 @@ script::Value GuideMgr::_openGuide(const StepMatch& match) {
         sight_.BringIntoSight(match.name, match.info, match.show);
         return true;
     }
-    if (script::Table target = match.info.Sub("target"); target && match.name == "worldmap.mapscene") {
-        havePlayerTarget_ = target;
+    const config::guidestep step = match.info;
+    if (step.target() && match.name == "worldmap.mapscene") {
+        havePlayerTarget_ = step.target();
         SyncPlayerTarget();
         return true;
     }
-    sight_.MarkShown(match.name, match.info);
-    if (std::string custom = match.info.Text("customView"); !custom.empty()) {
-        ViewPtr view = AppStatic->createView(custom, match.info, match.view);
+    sight_.MarkShown(match.name, step);
+    if (std::string custom = step.customView(); !custom.empty()) {
+        ViewPtr view = AppStatic->createView(custom, step, match.view);
         view->Attach<IgnoredByGuides>();
         return view;
     }
     // An overlay that already shows this step is kept, so that nothing flickers.
-    if (auto* overlay = dynamic_cast<GuideOverlay*>(previous_.get());
-        overlay && overlay->tmpl() == match.info) {
+    if (auto* overlay = dynamic_cast<GuideOverlay*>(previous_.get()); overlay && overlay->tmpl() == step) {
         engine::NodePtr view = std::exchange(previous_, nullptr);
         overlay->SetTarget(*match.view);
         overlay->AddToScene();
         return view;
     }
-    return AppStatic->createView("guide.uiguidetask", match.info, match.view);
+    return AppStatic->createView("guide.uiguidetask", step, match.view);
 }
 
 // ---- a guide that is set at run time
@@ -125,7 +126,9 @@ script::Value GuideMgr::TriggerClientGuide() {
         SearchAgainLater(client_->looks);
         return _openGuide(match);
     }
-    const int64_t sortId = !match ? -1 : search.Source() ? client_->sortId : match.info.Int("sortId");
+    const int64_t sortId = !match            ? -1
+                           : search.Source() ? client_->sortId
+                                             : config::guidestep(match.info).sortId();
     if (sortId == client_->sortId || sortId == client_->sortId + 1) {
         client_->sortId = sortId;
         client_->looks = mostLooks;

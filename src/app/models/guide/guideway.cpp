@@ -5,11 +5,12 @@
 #include "app/controls/scenestack.h"
 #include "app/models/guide/guideplaces.h"
 #include "base/clock.h"
+#include "config/tasks.h"
 
 namespace {
 
-bool IsCloseStep(const script::Table& step) {
-    const std::string at = step.Text("at");
+bool IsCloseStep(const config::guidestep& step) {
+    const std::string at = step.at().RawText();
     return at == "btClose" || at == "btnClose" || at == "btBack";
 }
 

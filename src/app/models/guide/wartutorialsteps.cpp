@@ -161,7 +161,7 @@ std::string WarTutorialSteps::DescribeNextCityToAttack() const {
     if (WarTutorial().IsOpen(city))
         return GetDesc("现在可以进攻{1}", GetDesc(War().GetWarMapTmpl(city).name()));
     const auto before = [](const config::task& task) { return Tasks().GetTaskTmpl(task.prevId()); };
-    const script::Table opening =
+    const config::task opening =
         Tasks().GetTaskTmpl(LogicGlobalDef.List("War_Guide_citys").Sub(city).Sub("guideTasks").Int(1));
     config::task last = opening ? before(opening) : nullptr;
     while (last && !OneRecord<record::task>({.tmplId = last.id()}) && TaskMgr::IsReached(last))

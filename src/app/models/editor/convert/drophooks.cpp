@@ -5,7 +5,6 @@
 #include "app/models/editor/convert/hooks.h"
 #include "app/models/editor/convert/sheetrows.h"
 #include "base/format.h"
-#include "config/season.h"
 #include "rules/economy/itemmanager.h"
 
 using script::Table;

@@ -6,7 +6,6 @@
 #include "app/models/editor/convert/hooks.h"
 #include "app/models/editor/convert/sheetrows.h"
 #include "base/format.h"
-#include "config/season.h"
 
 namespace {
 constexpr double certain = 100000000;
@@ -57,7 +56,7 @@ std::vector<DropTemplates::Entry> DropTemplates::FlattenDropGroups(int64_t id) c
     return entries;
 }
 
-config::holyreward DropTemplates::Drop(int64_t id) const {
+script::Table DropTemplates::Drop(int64_t id) const {
     if (!drops_.contains(id)) return {};
     std::vector<Entry> entries = FlattenDropGroups(id);
     const auto order = [](const Entry& entry) {

@@ -4,7 +4,6 @@
 #include <string>
 #include <vector>
 
-#include "config/names/season.h"
 #include "script/value.h"
 
 class DropTemplates {
@@ -13,7 +12,7 @@ class DropTemplates {
 
     // Return the possible items of a drop, each as {type, param, amount, randamount, const}; `const` means
     // that the item is certain. Return an empty handle if there is no such drop.
-    config::holyreward Drop(int64_t id) const;  // sorted by type, param and amount
+    script::Table Drop(int64_t id) const;  // sorted by type, param and amount
     script::Table DropInOrder(int64_t id) const;
 
   private:

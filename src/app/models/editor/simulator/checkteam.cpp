@@ -43,11 +43,9 @@ auto TemplatesOf(const Table& team, const char* key, const Lookup& lookup) {
 // The attributes of the pieces, then the bonuses for several pieces of one set.
 std::vector<AttrEntry> EquipmentEntries(const std::vector<config::equipment>& pieces) {
     std::vector<AttrEntry> entries;
-    auto add = [&](const Table& list) {
-        for (const auto& [place, value] : list.Entries()) {
-            config::equipmentattribute row = value.AsTable();
+    auto add = [&](const ConfigTable<config::equipmentattribute>& list) {
+        for (const config::equipmentattribute& row : list.Rows())
             entries.push_back({row.type(), row.param(), row.value()});
-        }
     };
     std::map<int64_t, int> sets;
     for (const config::equipment& piece : pieces) {
@@ -69,24 +67,24 @@ class CheckHero {
         learned_ = TemplatesOf(team, "heroskills", skill);
         entries_ = EquipmentEntries(
             TemplatesOf(team, "heroequips", [](int64_t id) { return Items().GetEquipTemplate(id); }));
-        talentLevel_ = Heroes().GetTalentLv(tmpl_.Int("quality"), star);
+        talentLevel_ = Heroes().GetTalentLv(tmpl_.quality(), star);
     }
 
     AttributeMap Attributes() const {
         return Heroes().GetHeroAttrs(
-            tmpl_.Int("tmplid"), star_, level_,
+            tmpl_.tmplid(), star_, level_,
             [this](AttributeMap& values, AttributeMap& percent) { AddBonuses(values, percent); });
     }
 
     Table SkillList() {
         PlacedSkills skills;
         std::vector<config::skill> talents;
-        auto talent = [&](const Table& skill, int64_t place) {
+        auto talent = [&](const config::skill& skill, int64_t place) {
             talents.push_back(skill);
             skills.Add(skill, talentLevel_, place);
         };
-        for (const auto& [place, entry] : tmpl_.Sub("talent").Entries())
-            if (int64_t id = entry.AsTable().Int("skill"))
+        for (const auto& [place, entry] : tmpl_.talent().Entries())
+            if (int64_t id = config::talentplace(entry.AsTable()).skill())
                 talent(Skills().GetSkillTmpl(id), SKILL_POS::TALENT + place.Int());
         for (size_t i = 0; i < rolled_.size(); ++i) {
             int64_t place = SKILL_POS::ROLLED_TALENT + static_cast<int64_t>(i) + 1,
@@ -99,8 +97,7 @@ class CheckHero {
             skills.Add(skill, skillLevel_ + SchoolBonus(talents, skill.school()), place);
         };
         for (size_t i = 0; i < learned_.size(); ++i) learned(learned_[i], static_cast<int64_t>(i) + 1);
-        if (int64_t own = tmpl_.Int("exSkill"); own > 0)
-            learned(Skills().GetSkillTmpl(own), SKILL_POS::EXCLUSIVE);
+        if (int64_t own = tmpl_.exSkill(); own > 0) learned(Skills().GetSkillTmpl(own), SKILL_POS::EXCLUSIVE);
         int64_t place = SKILL_POS::EQUIPMENT;
         for (const AttrEntry& entry : entries_)
             if (entry.type == AttrEntry::Skill)
@@ -136,7 +133,8 @@ class CheckHero {
         return levels;
     }
 
-    Table team_, tmpl_;
+    Table team_;
+    config::hero tmpl_;
     int star_, level_, skillLevel_, talentLevel_;
     std::vector<config::skill> rolled_, learned_;
     std::vector<AttrEntry> entries_;

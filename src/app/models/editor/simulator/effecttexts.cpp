@@ -86,7 +86,7 @@ std::string TriggerOwnersText(const Table& params) {
 
 OptionalText DescribeEffect(int id, std::vector<int> above);
 
-OptionalText TriggerText(const script::Table& params, const std::vector<int>& above) {
+OptionalText TriggerText(const Table& params, const std::vector<int>& above) {
     OptionalText text;
     if (params.Int("type") == 2) text = TriggerOwnersText(params);
     int id = static_cast<int>(params.Int("triggerid"));
@@ -187,7 +187,7 @@ std::string buildEffectDesc(const config::skill& skill) {
     OptionalText text;
     std::vector<int> rest;
     bool isActive = skill.type() == battle::SKILL_TYPE::ACTIVE;
-    config::skilltarget target = skill.target();
+    const config::skilltarget target = skill.target();
     if (isActive && target.type() == static_cast<int>(battle::TARGET_TYPE::RANDOM_ENEMY)) {
         double range = skill.range(), enemies = target.params().Number("enemynum");
         text = range < unlimitedRange ? "攻击自身" + Number(range) + "格内" : "攻击";

@@ -6,6 +6,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "config/heroes.h"
+#include "config/skills.h"
 #include "engine/skeletondata.h"
 #include "packages/resource/resource.h"
 #include "rules/army/buffmanager.h"
@@ -49,20 +50,19 @@ void AddSkill(ArtList& art, const Table& skill) {
     if (skill.Int("icon") > 0) art.AddImage("icon/skill/" + skill.Text("icon"));
 }
 
-void AddHero(ArtList& art, const Table& hero) {
-    art.AddImage("icon/head/" + hero.Text("icon"));
+void AddHero(ArtList& art, const config::hero& hero) {
+    art.AddImage("icon/head/" + hero.icon());
     auto talentIcon = [&](int64_t skill) {
         art.AddImage("icon/skill/" + Skills().GetSkillTmpl(skill).icon() + "b");
     };
-    for (const auto& [place, entry] : hero.Sub("talent").Entries()) {
-        Table talent = entry.AsTable();
-        if (talent.Has("skill")) talentIcon(talent.Int("skill"));
+    for (const config::talentplace& talent : hero.talent().Rows()) {
+        if (talent.Has("skill")) talentIcon(talent.skill());
         if (!talent.Has("skillGrp")) continue;
-        Table group = Config("herorandskill", talent.Int("skillGrp"));
+        const auto group = ConfigList<config::talentdraw>(talent.skillGrp());
         if (!group)
             throw script::Error(
-                base::Format("hero %d talent grp %d not exist", hero.Int("tmplid"), talent.Int("skillGrp")));
-        for (const auto& [number, choice] : group.Entries()) talentIcon(choice.AsTable().Int("skillId"));
+                base::Format("hero %d talent grp %d not exist", hero.tmplid(), talent.skillGrp()));
+        for (const config::talentdraw& choice : group.Rows()) talentIcon(choice.skillId());
     }
 }
 
@@ -100,9 +100,9 @@ LongTask CheckCombatResources(std::function<void(const std::string&)> show) {
     for (int64_t id : WorkTemplateIds("buff/effects")) {
         printInfo("load  effect tmplId %d", id);
         auto effect = GetManager<BuffManager>().GetBuffEffectTmpl(static_cast<int>(id));
-        Table params = effect ? effect->table.Sub("params") : Table();
-        art.AddEffect(params.Int("triganima"));
-        art.AddEffect(params.Int("exitanima"));
+        const config::effectparams params = effect ? effect->table.Sub("params") : nullptr;
+        art.AddEffect(params.triganima());
+        art.AddEffect(params.exitanima());
         co_await Pause();
     }
     for (int64_t id : WorkTemplateIds("soldiers")) {

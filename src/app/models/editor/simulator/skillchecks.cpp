@@ -90,9 +90,9 @@ bool SkillCheckEntry::DescriptionMatches(const std::string& effect) const {
 std::map<int64_t, SkillCheckEntry> SkillsByStar(const config::soldiertype& soldier) {
     std::map<int64_t, SkillCheckEntry> entries;
     for (const auto& [key, value] : soldier.skills().Entries()) {
-        Table slot = value.AsTable();
+        const config::soldierskill slot = value.AsTable();
         if (slot.Has("skId")) {
-            SkillCheckEntry own(slot.Int("skId"));
+            SkillCheckEntry own(slot.skId());
             auto [entry, isNew] = entries.try_emplace(key.Int(), own);
             if (isNew) continue;
             entry->second.name = own.name;
@@ -100,7 +100,7 @@ std::map<int64_t, SkillCheckEntry> SkillsByStar(const config::soldiertype& soldi
             continue;
         }
         for (const auto& [star, form] : slot.Entries()) {
-            int64_t id = form.AsTable().Int("skId");
+            int64_t id = config::soldierskill(form.AsTable()).skId();
             auto [entry, isNew] = entries.try_emplace(star.Int());
             if (isNew)
                 entry->second = SkillCheckEntry(id);
@@ -131,7 +131,7 @@ void AddEffect(std::vector<ConfigPage>& pages, const std::string& from, int id, 
     if (!effect) throw script::Error(base::Format("the buff effect %d can't be read", id));
     const script::Table params = effect->table.Sub("params");
     if (effect->type == static_cast<int>(BUFFDEFINES::TRIGGER)) {
-        std::string trigger = std::to_string(params.Int("triggerid"));
+        std::string trigger = params.Text("triggerid");
         title += "创建trigger[" + trigger + "]";
         pages.push_back({title, FileText("config/buff/triggers/" + trigger + ".lua")});
         auto tmpl = GetManager<BuffManager>().GetBuffTriggerTmpl(static_cast<int>(params.Int("triggerid")));

@@ -116,9 +116,9 @@ LongTask TestHeroSkills() {
             skills.push_back(skill);
     for (int64_t hero : WorkTemplateIds("heros")) {
         // Adds the hero's talents to the tested skills. The following heroes test them, too.
-        for (const auto& [place, talent] : Heroes().GetHeroTemplate(hero).talent().Entries())
-            if (int64_t id = talent.AsTable().Int("skill"))
-                if (config::skill skill = Skills().GetSkillTmpl(id);
+        for (const config::talentplace& talent : Heroes().GetHeroTemplate(hero).talent().Rows())
+            if (talent.skill())
+                if (config::skill skill = Skills().GetSkillTmpl(talent.skill());
                     skill.type() == battle::SKILL_TYPE::ACTIVE)
                     skills.push_back(skill);
         for (const config::skill& skill : skills) {

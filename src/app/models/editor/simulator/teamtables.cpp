@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/skills.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "script/askey.h"
@@ -26,17 +27,15 @@ Table PlacedSkills::List() const {
 Table StackRow(const StackTable& stack) {
     Table skills = Table::New();
     for (const SoldierManager::Skill& skill :
-         Soldiers().GetSoldierActiveSkills(stack.tmpl.Int("tmplid"), stack.star))
+         Soldiers().GetSoldierActiveSkills(stack.tmpl.tmplid(), stack.star))
         skills.Append(SkillRow(Skills().GetSkillTmpl(skill.skId), static_cast<double>(skill.skLv)));
     Table info = Table::New({{"template", stack.tmpl},
                              {"star", stack.star},
                              {"level", stack.level},
                              {"attributes", stack.attributes},
                              {"skills", skills}});
-    return Table::New({{"info", info},
-                       {"count", stack.count},
-                       {"sort", stack.sort},
-                       {"initpos", stack.tmpl.Int("initpos")}});
+    return Table::New(
+        {{"info", info}, {"count", stack.count}, {"sort", stack.sort}, {"initpos", stack.tmpl.initpos()}});
 }
 
 Table TeamTable(const Table& hero, const Table& soldiers) {

@@ -2,6 +2,7 @@
 #pragma once
 #include <vector>
 
+#include "config/soldiers.h"
 #include "rules/tables/attributemap.h"
 #include "rules/tables/config.h"
 
@@ -21,7 +22,7 @@ class PlacedSkills {
 };
 
 struct StackTable {
-    script::Table tmpl;
+    config::soldiertype tmpl;
     int star = 0, level = 1;
     AttributeMap attributes;
     double count = 0;

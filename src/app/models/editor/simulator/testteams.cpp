@@ -119,7 +119,7 @@ Table TestTeams::buildCombatTeam(int number) const {
     }
     int talentLevel = Heroes().GetTalentLv(quality, star);
     for (const auto& [place, talent] : tmpl.talent().Entries())
-        if (int64_t talentSkill = talent.AsTable().Int("skill"))
+        if (int64_t talentSkill = config::talentplace(talent.AsTable()).skill())
             skills.Add(Skills().GetSkillTmpl(talentSkill), talentLevel, place.Int() + SKILL_POS::TALENT);
 
     Table soldiers = Table::New();
