@@ -10,6 +10,8 @@
 #include "base/format.h"
 #include "base/log.h"
 #include "battle/map.h"
+#include "config/lands.h"
+#include "config/warmap.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/forecast.h"
@@ -308,8 +310,8 @@ FormationResults TryFormations(const Battle& battle, const Team& team) {
 }
 
 void SimulateGuards(const Guards& guards) {
-    const script::Table row = CombatTeams().GetMonsterTemplate(guards.monster);
-    const Battle battle{CombatTeams().GetTeamInfoListByMonster(guards.monster), row.Int("fieldId"),
+    const Battle battle{CombatTeams().GetTeamInfoListByMonster(guards.monster),
+                        CombatTeams().GetMonsterTemplate(guards.monster).fieldId(),
                         LogicGlobalDef.Number("Combat_RoundTime")};
     for (const Lord& lord : guards.lords) {
         const FormationResults tried = TryFormations(battle, lord.team);
@@ -321,13 +323,12 @@ void SimulateGuards(const Guards& guards) {
     }
 }
 
-TeamInfoList ListTeams(const script::Table& rows, int worldLevel = 0) {
+TeamInfoList ListTeams(const ConfigTable<config::garrisonteam>& rows, int worldLevel = 0) {
     TeamInfoList teams;
-    for (int i = 1; i <= rows.Length(); ++i)
-        for (int64_t left = rows.Sub(i).Int("amount"); left > 0; --left)
-            Battles().ApplyPlayerLvMonster(
-                teams.emplace_back(CombatTeams().GetTeamInfoByTmpl(rows.Sub(i).Int("teamId"))),
-                rows.Sub(i).Int("teamId"), worldLevel);
+    for (const config::garrisonteam& row : rows.Rows())
+        for (int64_t left = row.amount(); left > 0; --left)
+            Battles().ApplyPlayerLvMonster(teams.emplace_back(CombatTeams().GetTeamInfoByTmpl(row.teamId())),
+                                           row.teamId(), worldLevel);
     return teams;
 }
 
@@ -336,14 +337,14 @@ TeamInfoList ListTeams(const script::Table& rows, int worldLevel = 0) {
 TeamInfoList Attackers(const Garrison& garrison, const Line& line) {
     TeamInfoList teams = TeamInfosOf(line);
     if (garrison.isLast) {
-        const TeamInfoList helpers = ListTeams(Config("war/warguide").Sub(1).Sub("helpArmy"));
+        const TeamInfoList helpers = ListTeams(Config<config::capitaldefence>().Sub(1).helpArmy());
         teams.insert(teams.begin() + 1, helpers.begin(), helpers.end());
     }
     return teams;
 }
 
 void SimulateGarrison(const Garrison& garrison) {
-    const Battle battle{ListTeams(Config("war/warcityarmy", garrison.army), garrison.worldLevel),
+    const Battle battle{ListTeams(ConfigList<config::garrisonteam>(garrison.army), garrison.worldLevel),
                         LogicGlobalDef.Int("War_CombatFieldId"), LogicGlobalDef.Number("War_CombatTurnTime")};
     const TeamInfoList usual = Attackers(garrison, garrison.usual);
     Print(garrison.city, battle, usual,

@@ -3,6 +3,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "bench/mapframes.h"
+#include "config/warmap.h"
 #include "record/country.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -26,7 +27,7 @@ void OpenWarMap() {
                                     .endTime = now + 1000000});
         world.Add<record::warjoiner>({.warPlayerId = player, .countryId = 1, .cityId = 1, .firstEnter = 1});
         world.Add<record::warcountry>({.countryId = 1, .homeCity = 1});
-        const auto map = WarMapConfig::Read(1, Config("war/warpathbreak"));
+        const auto map = WarMapConfig::Read(1, Config<config::barrier>());
         for (const auto& [id, city] : map->cities)
             if (city.isWarCity) world.Add<record::warcity>({.cityId = id, .countryId = id % 4});
         for (int64_t army = 0; army < 400;)

@@ -1,5 +1,8 @@
 #include "tools/deviations.h"
 
+#include "config/shops.h"
+#include "config/tasks.h"
+#include "config/warmap.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/raids.h"
@@ -78,8 +81,8 @@ class DeviationActions {
                 Request(request::WarShop_Buy{.goodsId = offer.record->dataId()});
     }
     void BuyBadges() {
-        for (const script::Entry& entry : Config("barrack/barrackitem").Entries())
-            Request(request::Home_BarrackExchange{.item = entry.value.AsTable().Int("id"), .amount = 1});
+        for (const config::badge& badge : Config<config::badge>().Rows())
+            Request(request::Home_BarrackExchange{.item = badge.id(), .amount = 1});
     }
     void GiveBooksAway() {  // uses them up on the newest hero
         const int64_t hero = Ids("hero").back();
@@ -96,11 +99,9 @@ class DeviationActions {
     void DonateToCapital() {
         if (!IsAtWar()) return;
         const int64_t capital = War().GetPlayerHomeCityIdNew();
-        for (const script::Entry& entry : Config("war/citybuild", capital).Entries())
-            while (Request(request::War_UpgradeCityBuilding{.playerId = lord_.playerId(),
-                                                            .cityId = capital,
-                                                            .tmplId = entry.value.AsTable().Int("tmplid")})) {
-            }
+        for (const config::warbuilding& building : ConfigList<config::warbuilding>(capital).Rows())
+            while (Request(request::War_UpgradeCityBuilding{
+                .playerId = lord_.playerId(), .cityId = capital, .tmplId = building.tmplid()})) {}
     }
 
     // ---- taking things before a task asks for them
@@ -241,10 +242,9 @@ class DeviationActions {
     }
     bool IsAtWar() { return lord_.FindOne<record::warjoiner>() != nullptr; }
     bool IsWanted(const char* tag, int64_t tmplId) {
-        const script::Table goal = Tasks().GetTaskTmpl(task_).param(),
-                            filter = goal ? goal.Sub("filter") : nullptr;
-        return filter && goal.Text("name") == tag && !filter["tmplId"].AsTable() &&
-               filter.Int("tmplId") == tmplId;
+        const config::taskgoal goal = Tasks().GetTaskTmpl(task_).param();
+        return goal.filter() && goal.name() == tag && !goal.filter()["tmplId"].AsTable() &&
+               goal.filter().Int("tmplId") == tmplId;
     }
 
     Lord& lord_;

@@ -1,3 +1,4 @@
+#include "config/lands.h"
 #include "forecast.h"
 
 #include <algorithm>
@@ -156,11 +157,11 @@ void PrintForecasts(int matchUps) {
         const std::vector<LandGuards> posts = GuardsOfLands(lands);
         for (int i = 0; i < matchUps; ++i) {
             const LandGuards post = draws.OneOf(posts);
-            const script::Table row = CombatTeams().GetMonsterTemplate(post.id);
+            const config::guards row = CombatTeams().GetMonsterTemplate(post.id);
             const bool isFirst = i % 2 == 0;
-            const Match match{CombatTeams().GetTeamInfoByTmpl(row.Int("team1")),
+            const Match match{CombatTeams().GetTeamInfoByTmpl(row.team1()),
                               PlayersTeam(PlayerLevelFor(post, draws), isFirst, draws),
-                              static_cast<int>(row.Int("fieldId"))};
+                              static_cast<int>(row.fieldId())};
             auto told = rows.begin();
             for (int percent = highest; percent >= lowest; percent -= step) {
                 while (percent < told->from) ++told;

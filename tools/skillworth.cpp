@@ -1,3 +1,4 @@
+#include "config/soldiers.h"
 #include "skillworth.h"
 
 #include <algorithm>
@@ -320,7 +321,7 @@ std::vector<SkillCase> SkillCases(CombatTables& tables) {
     std::vector<SkillCase> cases;
     std::set<int> ofSoldiers;
     for (int id = 1101; id < 1600; ++id) {
-        const script::Table type = tables.GetSoldierTemplate(id);
+        const config::soldiertype type = tables.GetSoldierTemplate(id);
         if (!type) continue;
         const std::function<void(const script::Table&, const std::string&)> add =
             [&](const script::Table& forms, const std::string& who) {
@@ -335,9 +336,9 @@ std::vector<SkillCase> SkillCases(CombatTables& tables) {
                                  .type = id,
                                  .who = base::Format("%d %s", id, who)});
             };
-        for (const script::Entry& entry : type.Sub("skills").Entries())
+        for (const script::Entry& entry : type.skills().Entries())
             if (entry.key.Int() >= 0) add(entry.value.AsTable(), "stars");
-        if (const script::Table united = type.Sub("uniteSkills")) add(united, "united");
+        if (type.uniteSkills()) add(type.uniteSkills(), "united");
     }
     for (const std::string& name : base::TheFiles().List("config/skills")) {
         const int id = std::atoi(name.c_str());

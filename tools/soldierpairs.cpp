@@ -1,3 +1,4 @@
+#include "config/soldiers.h"
 #include "soldierpairs.h"
 
 #include <cmath>
@@ -19,14 +20,14 @@ std::vector<int> TrainedTypes(const SoldierCase& fight, CombatTables& tables) {
     constexpr int rare = 3;
     std::vector<int> ids;
     for (int id = 1100; id < 1600; ++id)
-        if (const script::Table type = tables.GetSoldierTemplate(id);
-            type && (type.Int("grade") < rare || fight.star > 0))
+        if (const config::soldiertype type = tables.GetSoldierTemplate(id);
+            type && (type.grade() < rare || fight.star > 0))
             ids.push_back(id);
     return ids;
 }
 
 double TrainingPrice(int id, CombatTables& tables) {
-    const script::Table costs = tables.GetSoldierTemplate(id).Sub("buildCost");
+    const script::Table costs = config::soldiertype(tables.GetSoldierTemplate(id)).buildCost();
     // The most expensive level has the smallest rounding error.
     return costs.Sub(costs.Length()).Sub(1).Number("value");
 }

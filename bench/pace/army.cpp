@@ -1,6 +1,9 @@
 // The simulated player's soldiers and heroes.
 #include "bench/pace/finds.h"
 #include "bench/pace/life.h"
+#include "config/equipment.h"
+#include "config/shops.h"
+#include "config/tasks.h"
 #include "message/camp.h"
 #include "message/heroes.h"
 #include "message/shops.h"
@@ -57,14 +60,13 @@ void SimulatedPlayer::FillUp() {
 // Buys badges for further soldier types, but keeps the soldierium that ranks need.
 void SimulatedPlayer::UnlockSoldiers() {
     constexpr int64_t forRanks = 500;
-    for (const script::Entry& entry : Config("barrack/barrackitem").Entries()) {
-        const script::Table badge = entry.value.AsTable();
-        const int64_t item = badge.Int("id"), type = item - 2000;
+    for (const config::badge& badge : Config<config::badge>().Rows()) {
+        const int64_t item = badge.id(), type = item - 2000;
         if (lord_.FindOne<record::soldier>({.tmplId = type})) continue;
         const auto* held = lord_.FindOne<record::item>({.tmplId = item});
         const int64_t missing = Soldiers().GetSoldierTemplate(type).amount() - (held ? held->stack() : 0);
         if (missing > 0 &&
-            lord_.FindOrThrow<record::player>().soldierium() >= forRanks + missing * badge.Int("price"))
+            lord_.FindOrThrow<record::player>().soldierium() >= forRanks + missing * badge.price())
             Request(5, request::Home_BarrackExchange{.item = item, .amount = missing});
         Request(10, request::Soldier_Buy{.tmplId = type});
     }
@@ -74,9 +76,8 @@ void SimulatedPlayer::UnlockSoldiers() {
 // it, or if it leads to guards who aren't easily beaten.
 bool SimulatedPlayer::NeedsStrongerSoldiers() {
     if (style_.strategy != Style::Follower) return true;
-    return std::ranges::any_of(TaskOnBar(), [](const script::Table& task) {
-        return !TemplatesNamedBy(task, "soldier").empty() ||
-               !IsEasyToTake(FirstPlaceToTake(task.Int("place")));
+    return std::ranges::any_of(TaskOnBar(), [](const config::task& task) {
+        return !TemplatesNamedBy(task, "soldier").empty() || !IsEasyToTake(FirstPlaceToTake(task.place()));
     });
 }
 
@@ -189,8 +190,8 @@ void SimulatedPlayer::LearnSkills(int64_t hero) {
 }
 
 int64_t SimulatedPlayer::EquipmentValue(const record::equip& piece) {
-    const script::Table tmpl = Items().GetEquipTemplate(piece.tmplId());
-    return tmpl.Int("grade") * 10 + tmpl.Int("star");
+    const config::equipment tmpl = Items().GetEquipTemplate(piece.tmplId());
+    return tmpl.grade() * 10 + tmpl.star();
 }
 
 void SimulatedPlayer::Equip(int64_t hero) {

@@ -3,6 +3,8 @@
 
 #include "base/format.h"
 #include "bench/pace/life.h"
+#include "config/lands.h"
+#include "config/tasks.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/fights.h"
 #include "message/lands.h"
@@ -141,8 +143,8 @@ int64_t SimulatedPlayer::ChoosePlace(const std::set<int64_t>& tooStrong) {
     for (const auto* place : lord_.All<record::building>()) {
         const int64_t id = place->tmplId();
         if (tooStrong.contains(id) || !IsOpen(*place)) continue;
-        const script::Table building = Config("worldmap/building", id);
-        const auto guards = FightAgainstGuards(building, building.Int("monsterId")).teams;
+        const auto building = Config<config::landplace>(id);
+        const auto guards = FightAgainstGuards(building, building.monsterId()).teams;
         if (guards.empty()) return id;
         const double odds = PowerRatio(own, guards), worth = !style_.looksAround && KindOf(id) == "outpost"
                                                                  ? 2 + 1.0 / static_cast<double>(id)
@@ -157,8 +159,8 @@ int64_t SimulatedPlayer::ChoosePlace(const std::set<int64_t>& tooStrong) {
 int64_t SimulatedPlayer::PlaceNamedByTask() {
     if (style_.strategy != Style::Follower && style_.strategy != Style::Builder) return 0;
     for (const auto* row : lord_.All<record::task>()) {
-        const script::Table task = row->value() < 0 ? nullptr : Tasks().GetTaskTmpl(row->tmplId());
-        const int64_t way = task ? FirstPlaceToTake(task.Int("place")) : 0;
+        const config::task task = row->value() < 0 ? nullptr : Tasks().GetTaskTmpl(row->tmplId());
+        const int64_t way = task ? FirstPlaceToTake(task.place()) : 0;
         if (const auto* found = way ? lord_.FindOne<record::building>({.tmplId = way}) : nullptr;
             found && IsOpen(*found))
             return way;
@@ -178,9 +180,7 @@ void SimulatedPlayer::Explore() {
                                             .mapId = land});
 }
 
-std::string SimulatedPlayer::KindOf(int64_t place) {
-    return Config("worldmap/building", place).Text("buildingtype");
-}
+std::string SimulatedPlayer::KindOf(int64_t place) { return Config<config::landplace>(place).buildingtype(); }
 
 // True if the player can take the place now and hasn't taken it yet.
 bool SimulatedPlayer::IsOpen(const record::building& place) {
@@ -195,7 +195,7 @@ bool SimulatedPlayer::IsOpen(const record::building& place) {
 // Uses the buildings at a new place, and collects the treasure boxes beside it.
 void SimulatedPlayer::UsePlace(int64_t place) {
     static const std::set<std::string> servants{"bootcamp", "attrschool", "brush", "plot"};
-    if (servants.contains(KindOf(place))) NoteNews(GetDesc(Config("worldmap/building", place).Text("name")));
+    if (servants.contains(KindOf(place))) NoteNews(GetDesc(Config<config::landplace>(place).name()));
     constexpr float beside = 700;
     const int64_t land = place / 1000000;
     const auto map = Maps().GetMapConfig(land);

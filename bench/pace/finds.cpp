@@ -1,6 +1,8 @@
 #include "bench/pace/finds.h"
 
 #include "base/format.h"
+#include "config/lands.h"
+#include "config/tasks.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/raids.h"
 #include "devserver/features/wartutorial.h"
@@ -58,13 +60,13 @@ double PowerOf(const std::vector<int64_t>& teams) {  // the joint power of teams
 
 // Returns the tower's next stage that the player might lose, or 0. At most three easier stages come first,
 // which take a few minutes.
-int64_t StageHeMayLose(Lord& lord, const script::Table& tower) {
+int64_t StageHeMayLose(Lord& lord, const config::landplace& tower) {
     constexpr int64_t before = 3;
-    const script::Table stages = Config("worldmap/brush", tower.Int("param"));
-    const auto* passed = lord.FindOne<record::brush>({.buildId = tower.Int("id")});
+    const auto stages = ConfigList<config::towerstage>(tower.param());
+    const auto* passed = lord.FindOne<record::brush>({.buildId = tower.id()});
     const int64_t next = 1 + (passed ? passed->passLv() : 0);
     for (int64_t stage = next; stage <= next + before && stages.Sub(stage); ++stage)
-        if (IsUncertain(PowerRatioToGuards(-stages.Sub(stage).Int("monsterId")))) return stage;
+        if (IsUncertain(PowerRatioToGuards(-stages.Sub(stage).monsterId()))) return stage;
     return 0;
 }
 
@@ -87,18 +89,18 @@ std::vector<const record::warcity*> CitiesToAttack(Lord& lord) {
 
 std::string FightHeMayLose(Lord& lord, const std::vector<int64_t>& teams) {
     for (const int64_t place : discovery::ReachablePlaces(lord.FindOrThrow<record::map>().mapId())) {
-        const script::Table tmpl = Config("worldmap/building", place);
+        const auto tmpl = Config<config::landplace>(place);
         const auto* held = lord.FindOne<record::building>({.tmplId = place});
-        if (tmpl.Text("buildingtype") == "brush" && held && held->status()) {
+        if (tmpl.buildingtype() == "brush" && held && held->status()) {
             if (const int64_t stage = StageHeMayLose(lord, tmpl))
-                return base::Format("%s, stage %d", GetDesc(tmpl.Text("name")), static_cast<int>(stage));
+                return base::Format("%s, stage %d", GetDesc(tmpl.name()), static_cast<int>(stage));
             continue;
         }
-        if (!tmpl.Int("monsterId") || lord.FindOne<record::mapMonster>({.tmplId = place}) ||
+        if (!tmpl.monsterId() || lord.FindOne<record::mapMonster>({.tmplId = place}) ||
             (held && held->status()))
             continue;
         if (const double odds = PowerRatioToGuards(place); IsUncertain(odds))
-            return base::Format("%s %.2f", GetDesc(tmpl.Text("name")), odds);
+            return base::Format("%s %.2f", GetDesc(tmpl.name()), odds);
     }
     for (const auto* city : CitiesToAttack(lord))
         if (const double odds = PowerOf(teams) / PowerOfSide(lord, *city, true); IsUncertain(odds))
@@ -121,8 +123,8 @@ std::string PlaceToWin(Lord& lord, const std::vector<int64_t>& teams) {
                : "";
 }
 
-std::vector<script::Table> TasksInList(Lord& lord) {
-    std::vector<script::Table> tasks;
+std::vector<config::task> TasksInList(Lord& lord) {
+    std::vector<config::task> tasks;
     for (const auto* task : lord.All<record::task>()) {
         const int64_t id = task->tmplId();
         if (task->value() >= 0 && !TaskMgr::IsAimTask(id)) tasks.push_back(Tasks().GetTaskTmpl(id));
@@ -130,24 +132,25 @@ std::vector<script::Table> TasksInList(Lord& lord) {
     return tasks;
 }
 
-std::vector<script::Table> TaskOnBar() {
+std::vector<config::task> TaskOnBar() {
     const TaskMgr::QuickTask task = Tasks().PickQuickTask();
-    return task.tmpl && !task.complete ? std::vector{task.tmpl} : std::vector<script::Table>();
+    if (!task.tmpl || task.complete) return {};
+    return {task.tmpl};
 }
 
-std::vector<int64_t> TemplatesNamedBy(const script::Table& task, const char* tag) {
-    const script::Table goal = task.Sub("param");
-    if (!goal || goal.Text("name") != tag || !goal.Sub("filter")) return {};
-    const script::Value which = goal.Sub("filter")["tmplId"];
+std::vector<int64_t> TemplatesNamedBy(const config::task& task, const char* tag) {
+    const config::taskgoal goal = task.param();
+    if (goal.name() != tag || !goal.filter()) return {};
+    const script::Value which = goal.filter()["tmplId"];
     const script::Table several = which.AsTable() ? which.AsTable() : script::Table::List({which});
     std::vector<int64_t> named;
     for (const script::Entry& each : several.Entries()) named.push_back(each.value.Int());
     return named;
 }
 
-std::vector<int64_t> BuildingsAskedFor(const std::vector<script::Table>& tasks) {
+std::vector<int64_t> BuildingsAskedFor(const std::vector<config::task>& tasks) {
     std::vector<int64_t> asked;
-    for (const script::Table& task : tasks)
+    for (const config::task& task : tasks)
         for (const int64_t building : TemplatesNamedBy(task, "homebuilding")) {
             if (const int64_t before = building ? BuildingNeededFirst(BuildingStateOf(building)) : 0)
                 asked.push_back(before);

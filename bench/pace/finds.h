@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "config/names/tasks.h"
 #include "devserver/server.h"
 #include "record/names/warmap.h"
 
@@ -17,12 +18,12 @@ std::string FightHeMayLose(dev::Lord& lord, const std::vector<int64_t>& teams);
 // The name of another player's castle, or of a city, that the teams can take.
 std::string PlaceToWin(dev::Lord& lord, const std::vector<int64_t>& teams);
 
-std::vector<script::Table> TasksInList(dev::Lord& lord);  // unfinished tasks
-std::vector<script::Table> TaskOnBar();  // empty while a reward can be claimed
+std::vector<config::task> TasksInList(dev::Lord& lord);  // unfinished tasks
+std::vector<config::task> TaskOnBar();  // empty while a reward can be claimed
 // The ids of the records of this kind that the task asks for.
-std::vector<int64_t> TemplatesNamedBy(const script::Table& task, const char* tag);
+std::vector<int64_t> TemplatesNamedBy(const config::task& task, const char* tag);
 // The buildings that the tasks ask for. Each is preceded by the building that it needs first.
-std::vector<int64_t> BuildingsAskedFor(const std::vector<script::Table>& tasks);
+std::vector<int64_t> BuildingsAskedFor(const std::vector<config::task>& tasks);
 // The most expensive building that can be started, if its price or the missing part takes hours to earn, but
 // no more than a few days. `yields` returns the income per day.
 std::string BuildingToSaveFor(const std::vector<int64_t>& buildings,

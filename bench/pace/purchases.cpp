@@ -1,6 +1,7 @@
 // What the simulated player buys, based on what they have seen by then.
 #include "bench/pace/finds.h"
 #include "bench/pace/life.h"
+#include "config/tasks.h"
 #include "devserver/economy.h"
 #include "message/city.h"
 #include "message/heroes.h"

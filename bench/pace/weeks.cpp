@@ -2,6 +2,7 @@
 #include "base/scheduler.h"
 #include "bench/pace/finds.h"
 #include "bench/pace/life.h"
+#include "config/tasks.h"
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/wartutorial.h"
@@ -135,8 +136,8 @@ void SimulatedPlayer::LearnTheGame() {
     std::vector<int64_t> places;
     auto& line = lord_.FindOrThrow<record::task>({.tmplId = 10001});
     while (line.tmplId() != style_.firstSkippedTask) {
-        const script::Table goal = Tasks().GetTaskTmpl(line.tmplId()).param();
-        if (goal.Text("name") == "building") places.push_back(goal.Sub("filter").Int("tmplId"));
+        const config::taskgoal goal = Tasks().GetTaskTmpl(line.tmplId()).param();
+        if (goal.name() == "building") places.push_back(goal.filter().Int("tmplId"));
         line.Set({.completeTmplId = line.tmplId()});
         if (!SendRequest(lord_, request::Task_Complete{.taskId = line.id()}))
             throw std::logic_error(base::Format("task %d can't be completed", line.tmplId()));

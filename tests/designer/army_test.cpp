@@ -16,7 +16,7 @@ TEST_F(DesignersArmy, AStarMayNeedMoreCopiesThanThePopupShows) {
     for (int64_t id = 1; id <= copies + 1; ++id)
         World().Add<record::hero>({.dataId = id, .tmplId = elite, .level = 1});
     SyncWorld();
-    ASSERT_EQ(static_cast<int64_t>(Heroes().GetStarUpgradeTmpl(3, 0).amount()), copies);
+    ASSERT_EQ(Heroes().GetStarUpgradeTmpl(3, 0).amount(), copies);
     Open("hero.uiheroupgradestar", GetRecord<record::hero>(1));
     engine::Node& cards = Find("ndCards");
     for (int i = 0; i < copies; ++i) TapAt(cards.ToWorld({50 + 109 * static_cast<float>(i), 60}));

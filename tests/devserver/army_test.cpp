@@ -1,4 +1,5 @@
 // Requests about heroes, soldiers, teams, equipment and shops.
+#include "config/heroes.h"
 #include "message/city.h"
 #include "message/heroes.h"
 #include "message/shops.h"
@@ -77,24 +78,22 @@ TEST_F(ArmyOnline, TheTavernMatchesItsOdds) {
         for (auto* hero : world().All<record::hero>()) {
             if (hero->id() <= known) continue;
             int64_t rolled = 0;
-            const script::Table places = Heroes().GetHeroTemplate(hero->tmplId()).talent();
-            for (int place = 1; place <= places.Length(); ++place)
-                rolled += places.Sub(place).Int("skillGrp") > 0;
+            for (const config::talentplace& place : Heroes().GetHeroTemplate(hero->tmplId()).talent().Rows())
+                rolled += place.skillGrp() > 0;
             ASSERT_EQ(std::ssize(world().All<record::herotalent>({.heroId = hero->id()})), rolled)
                 << hero->tmplId();
             world().DeleteAll<record::herotalent>({.heroId = hero->id()});
             world().Delete(*hero);
         }
     }
-    const script::Table rows = Config("tavern/draw").Sub(TavernMgr::PremiumDraw);
+    const ConfigTable<config::taverndraw> rows = Config("tavern/draw").Sub(TavernMgr::PremiumDraw);
     double weights = 0;
-    for (int i = 1; i <= rows.Length(); ++i) weights += rows.Sub(i).Number("weight");
-    for (int i = 1; i <= rows.Length(); ++i) {
-        const script::Table row = rows.Sub(i);
-        const double share = row.Number("weight") / weights, expected = 9 * rounds * share,
+    for (const config::taverndraw& row : rows.Rows()) weights += row.weight();
+    for (const config::taverndraw& row : rows.Rows()) {
+        const double share = row.weight() / weights, expected = 9 * rounds * share,
                      spread = std::sqrt(expected * (1 - share));
-        EXPECT_NEAR((drawn[{row.Int("kind"), row.Int("quality")}]), expected, 4 * spread)
-            << "wrong share of prizes of kind " << row.Int("kind") << " and quality " << row.Int("quality");
+        EXPECT_NEAR((drawn[{row.kind(), row.quality()}]), expected, 4 * spread)
+            << "wrong share of prizes of kind " << row.kind() << " and quality " << row.quality();
     }
     EXPECT_EQ(critical, rounds);
 }

@@ -1,4 +1,5 @@
 #include "app/models/autoadd.h"
+#include "config/shops.h"
 #include "message/city.h"
 #include "message/heroes.h"
 #include "message/shops.h"
@@ -123,7 +124,7 @@ TEST_F(EconomyOnline, AHigherMusterCampHasNewGoods) {
     const auto newest = [&](const char* tag) {
         int64_t highest = 0;
         for (const dev::Row* goods : world().All(tag))
-            highest = std::max(highest, Config("shopitem", goods->Int("tmplId")).Int("buildinglv"));
+            highest = std::max(highest, Config<config::shopitem>(goods->Int("tmplId")).buildinglv());
         return highest;
     };
     building.Set({.level = 1});

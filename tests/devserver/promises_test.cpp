@@ -1,4 +1,5 @@
 // Checks that an ordinary lord gets what the first days promise.
+#include "config/shops.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/warseason.h"
@@ -308,7 +309,7 @@ TEST_F(Promises, ExchangesAndLoansPayWhatTheyPromise) {
     const int64_t coin = Balance(lord, "coin");
     const int64_t coins = lord.FindOrThrow<record::warshopitem>({.tmplId = 501}).id();
     ASSERT_EQ(SendRequest(lord, request::WarShop_Buy{.goodsId = coins}), "");
-    EXPECT_GE(Balance(lord, "coin"), coin + Config("shopitem", 501).Int("dropAmount"));
+    EXPECT_GE(Balance(lord, "coin"), coin + Config<config::shopitem>(501).dropAmount());
 
     constexpr int64_t storehouse = 108, embassy = 119;
     for (Lord* who : {&lord, &neighbour, &idle})

@@ -1,4 +1,5 @@
 // Demo accounts begin in the middle of the game and can continue from there.
+#include "config/lands.h"
 #include "devserver/grow.h"
 #include "devserver/features/combat.h"
 #include "devserver/features/fights.h"
@@ -27,10 +28,9 @@ struct DemoAccounts : ServerTest {
     static double WeakestGuards(dev::Lord& lord) {
         double weakest = std::numeric_limits<double>::max();
         for (const auto* place : lord.All<record::building>()) {
-            const script::Table row = Config("worldmap/building", place->tmplId());
-            if (row.Text("buildingtype") != "outpost" || place->status() & BUILDING_STATUS::OCCUPIED)
-                continue;
-            const auto guards = dev::FightAgainstGuards(row, row.Int("monsterId")).teams;
+            const auto row = Config<config::landplace>(place->tmplId());
+            if (row.buildingtype() != "outpost" || place->status() & BUILDING_STATUS::OCCUPIED) continue;
+            const auto guards = dev::FightAgainstGuards(row, row.monsterId()).teams;
             weakest = std::min(weakest, Power(CombatTeams().GetTeamInfoByTmpl(guards.front())));
         }
         return weakest;

@@ -3,6 +3,7 @@
 
 #include <filesystem>
 
+#include "config/activities.h"
 #include "config/equipment.h"
 #include "devserver/economy.h"
 #include "devserver/features/mail.h"
@@ -54,7 +55,7 @@ TEST_F(Week, SendsUnclaimedRewards) {
     Lord& lord = server.FindOrCreateLord("newcomer");
     Server::HandleLogin(lord);
     const auto letters = [&](int64_t event) {
-        return lord.All<record::mail>({.name = Config("activity/activityrecharge").Sub(event).Text("name")});
+        return lord.All<record::mail>({.name = Config<config::spendingevent>().Sub(event).name()});
     };
     const auto sleep = [&] { clock.Advance(day), server.realm.Advance(); };
     DeliverProduct(lord, pack);
@@ -95,9 +96,8 @@ TEST_F(Week, SellsEachWeeklyPackOnce) {
     const auto longRun = [&] { return lord.FindOne<record::recharge>({.actId = longest}); };
     for (int64_t week = 0; !longRun() && week < runs; ++week) clock.Advance(7 * day), server.realm.Advance();
     ASSERT_TRUE(longRun());
-    const script::Table tiers = Config("activity/recharge", longRun()->gropId());
-    EXPECT_GE((longRun()->endTime() + 1 - longRun()->beginTime()) / day,
-              tiers.Sub(tiers.Length()).Int("value"));
+    const auto tiers = ConfigList<config::spendingreward>(longRun()->gropId());
+    EXPECT_GE((longRun()->endTime() + 1 - longRun()->beginTime()) / day, tiers.Rows().back().value());
 
     const auto bought = [&](int64_t product) {
         return lord.FindOrThrow<record::paytimelimit>({.tmplId = product - 200}).payTimes();
@@ -227,8 +227,8 @@ TEST_F(Week, BuyingAChallengeDoesntDelayTheNextFreeOne) {
 
 // The lord who recruits most during the event gets the largest reward.
 TEST_F(Week, RecruitingHeroesEarnsARank) {
-    const script::Table run = Config("activity/dslimitedhero", 725);
-    clock.Advance(run.Int("fromTime") - 3600 - noon);
+    const auto run = Config<config::heroevent>(725);
+    clock.Advance(run.fromTime() - 3600 - noon);
     Server server;
     Realm& realm = server.realm;
     Lord &first = server.FindOrCreateLord("lord of many heroes"),
@@ -239,7 +239,7 @@ TEST_F(Week, RecruitingHeroesEarnsARank) {
     EXPECT_EQ(SendRequest(first, request::Home_Tavern{.style = TavernMgr::PremiumDraw, .amount = 1}), "");
     EXPECT_EQ(first.FindOrThrow<record::dslimitedheroplayer>().times(), 0)
         << "a draw before the event doesn't count";
-    pass(run.Int("fromTime"));
+    pass(run.fromTime());
     EXPECT_EQ(SendRequest(first, request::DsLimitedHero_Take{.reward = 1}), "未达到领取条件");
     for (int i = 0; i < 3; ++i)
         EXPECT_EQ(SendRequest(first, request::Home_Tavern{.style = TavernMgr::PremiumDraw, .amount = 10}),
@@ -248,8 +248,8 @@ TEST_F(Week, RecruitingHeroesEarnsARank) {
     EXPECT_EQ(SendRequest(first, request::DsLimitedHero_Take{.reward = 1}), "");
     EXPECT_EQ(SendRequest(first, request::DsLimitedHero_Take{.reward = 1}), "奖励已领取");
     auto letters = [](Lord& lord) { return lord.All<record::mail>({.name = "限时橙将"}); };
-    pass(run.Int("toTime"));
-    pass(run.Int("toTime") + 3600);
+    pass(run.toTime());
+    pass(run.toTime() + 3600);
     ASSERT_EQ(letters(first).size(), 1u);
     ASSERT_EQ(letters(second).size(), 1u);
     EXPECT_TRUE(letters(idle).empty());
@@ -259,7 +259,7 @@ TEST_F(Week, RecruitingHeroesEarnsARank) {
     EXPECT_EQ(gift(first), 3500 * 3);  // the tier from 200 points on, plus 200 percent for the first place
     EXPECT_EQ(gift(second), 2000 * 22 / 10);
     first.FindOrThrow<record::dslimitedheroplayer>().Set({.bitreward = 0});  // as if no reward had been taken
-    pass(run.Int("showTime"));
+    pass(run.showTime());
     EXPECT_FALSE(first.FindOne<record::dslimitedhero>());
     EXPECT_EQ(letters(first).size(), 2u) << "rewards that were reached before the end are sent by mail";
 }

@@ -6,7 +6,6 @@
 #include "app/models/editor/convert/workbook.h"
 #include "app/models/editor/templateconvertor.h"
 #include "app/views/editor/navmeshgenerator.h"
-#include "config/season.h"
 #include "editorgame.h"
 #include "script/json.h"
 #include "script/script.h"

@@ -17,6 +17,7 @@
 #include "app/models/editor/triggertemplate.h"
 #include "app/models/editor/usagetemplate.h"
 #include "base/format.h"
+#include "config/heroes.h"
 #include "editorgame.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/fieldtables.h"
@@ -219,11 +220,10 @@ TEST_F(EditorLists, ANewTeamIsExportedWithItsHeroAndPlaces) {
 
 TEST_F(EditorLists, ANewHeroChangesTheTalentsOfATeam) {
     TemplateList& heroes = ClearList(ListOf<HeroEditor>());
-    for (const int id : {111, 514}) heroes.Put(id, Config("heros", id));
-    const int64_t talent = Config("heros", 514).Sub("talent").Rows().front().Int("skill");
-    const auto level = [&](int star) {
-        return Heroes().GetTalentLv(Config("heros", 514).Int("quality"), star);
-    };
+    for (const int id : {111, 514}) heroes.Put(id, Config<config::hero>(id));
+    const auto hero = Config<config::hero>(514);
+    const int64_t talent = hero.talent().Rows().front().skill();
+    const auto level = [&](int star) { return Heroes().GetTalentLv(hero.quality(), star); };
     ASSERT_NE(level(0), level(5));
     auto teams =
         Start<TeamEditor>("team/",

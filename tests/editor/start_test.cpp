@@ -127,12 +127,12 @@ TEST_F(EditorStart, ChangesReachTheTablesOfTheGame) {
     base::Files::WritePath(edited + "config/skills/99002.lua", skills.list.Tables().at("99002.lua"));
     RestartEditor();
     skills.Save();
-    EXPECT_EQ(Config("skills", 99002).Text("name"), "Thrust");
+    EXPECT_EQ(Config<config::skill>(99002).name(), "Thrust");
     EXPECT_FALSE(skills.list.Find(30082));
     EXPECT_FALSE(skills.list.Find(21011));
     EXPECT_EQ(skills.list.Find(99001).Text("name"), moved);
-    EXPECT_FALSE(Config("skills", 30082));
-    EXPECT_TRUE(Config("skills", 99001));
+    EXPECT_FALSE(Config<config::skill>(30082));
+    EXPECT_TRUE(Config<config::skill>(99001));
 
     // A merge adds, changes and removes tables while the editor is open.
     const std::string brought = edited + "config/skills/99003.lua",

@@ -205,7 +205,7 @@ TEST_F(HeroScreens, CopiesOfAHeroGiveItAStar) {
     EXPECT_EQ(server.requests[MSG_TAG::Hero_UpgradeStar], 0);
     EXPECT_FALSE(Shows("lbNoCards"));
     Node& cards = Find("ndCards");
-    int64_t asked = static_cast<int64_t>(Heroes().GetStarUpgradeTmpl(5, 0).amount());
+    const double asked = Heroes().GetStarUpgradeTmpl(5, 0).amount();
     for (int64_t i = 0; i < asked; ++i) TapAt(cards.ToWorld({50 + 99 * static_cast<float>(i), 60}));
     TakeScreenshot("hero_star");
     Tap("btUpgrade");

@@ -77,17 +77,16 @@ TEST_F(ActivityRules, EachEventHasItsOwnConditionsForPaymentRewards) {
 TEST_F(ActivityRules, EveryLevelHasItsRewardTiers) {
     int bands = 0;
     for (int64_t group = 1; group <= 10030; ++group) {
-        script::Table rows = Config("activity/rechargegroup", group);
+        const auto rows = ConfigList<config::spendinglist>(group);
         if (!rows) continue;
         int64_t next = 1;
-        for (const script::Entry& entry : rows.Entries()) {
-            script::Table band = entry.value.AsTable();
-            EXPECT_EQ(band.Int("fromlevel"), next) << group;
-            next = band.Int("tolevel") + 1;
-            const auto& tiers = Activities().recharges.GetRechargeList(band.Int("rechargegid"));
+        for (const config::spendinglist& band : rows.Rows()) {
+            EXPECT_EQ(band.fromlevel(), next) << group;
+            next = band.tolevel() + 1;
+            const auto& tiers = Activities().recharges.GetRechargeList(band.rechargegid());
             EXPECT_FALSE(tiers.empty()) << group;
-            for (const script::Table& tier : tiers)
-                EXPECT_FALSE(ReadDrops(tier.Sub("dropList")).empty()) << group;
+            for (const config::spendingreward& tier : tiers)
+                EXPECT_FALSE(ReadDrops(tier.dropList()).empty()) << group;
             ++bands;
         }
         EXPECT_EQ(next, 201) << group;
@@ -143,8 +142,8 @@ TEST_F(ActivityRules, MealsAreOfferedAtFixedHours) {
 }
 
 TEST_F(ActivityRules, DailyPacksAndTasksAreReadFromTheTables) {
-    EXPECT_EQ(static_cast<int64_t>(Activities().GetDailySellTemplate(37, 1).cyValue()), 100);
-    EXPECT_EQ(static_cast<int64_t>(Activities().GetDailySellTemplate(0, 5).cyValue()), 260);
+    EXPECT_EQ(Activities().GetDailySellTemplate(37, 1).cyValue(), 100);
+    EXPECT_EQ(Activities().GetDailySellTemplate(0, 5).cyValue(), 260);
     EXPECT_FALSE(Activities().GetDailySellTemplate(0, 6));
     EXPECT_FALSE(Activities().GetDailySellTemplate(-1, 1));
     EXPECT_EQ(Activities().GetTaskList(3), (std::vector<int64_t>{1301, 1302, 1303, 1304}));

@@ -1,5 +1,6 @@
 // Tests what scripts in data tables get when they query battles and the managers of armies and lands.
 #include "app/models/combat/combatmanager.h"
+#include "config/lands.h"
 #include "record/army.h"
 #include "record/world.h"
 #include "rules/army/combatteammgr.h"
@@ -110,7 +111,7 @@ TEST_F(ArmyAnswers, ScriptsCanQueryTeamsAndTemplates) {
 TEST_F(ArmyAnswers, ScriptsCanQueryTheLands) {
     const auto& places = Maps().GetMapConfig(1)->build;
     const auto castle = std::ranges::find_if(places, [](const auto& place) {
-        return Config("worldmap/building", place.second.id).Text("buildingtype") == "playerfort";
+        return Config<config::landplace>(place.second.id).buildingtype() == "playerfort";
     });
     ASSERT_NE(castle, places.end());
     const base::Vec2 gate = castle->second.position + castle->second.moveTarget;

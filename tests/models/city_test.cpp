@@ -1,3 +1,4 @@
+#include "config/city.h"
 #include "record/alliance.h"
 #include "record/army.h"
 #include "record/city.h"
@@ -38,7 +39,7 @@ TEST_F(CityTest, BuildingsWithoutARecordHaveTheirStartLevel) {
     EXPECT_EQ(City().GetBuildingLevel(smithy), 0);
     EXPECT_THROW(City().GetBuildingLevel(999), script::Error);
     EXPECT_EQ(City().GetBuildingTmplOne(script::Table::New({{"func", 10}})).Int("id"), church);
-    EXPECT_EQ(City().GetChurchProtect(), Config("home/church").Sub(4).Int("protect"));
+    EXPECT_EQ(City().GetChurchProtect(), Config<config::church>().Sub(4).protect());
     EXPECT_EQ(City().GetWallDesc(), "无效果");
 }
 

@@ -1,3 +1,4 @@
+#include "config/soldiers.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/goods.h"
@@ -72,7 +73,7 @@ TEST_F(SoldierTest, LevelsAreShownAsRanks) {
     EXPECT_EQ(Soldiers().GetSoldierNeedBarrack(11), 4);
     EXPECT_EQ(Soldiers().GetSoldierNeedBarrack(99), -1);
     EXPECT_EQ(Soldiers().GetSoldierBuildLimit(0), 0);
-    EXPECT_EQ(Soldiers().GetSoldierBuildLimit(99), Config("home/barracks").Rows().back().Int("buildAmount"));
+    EXPECT_EQ(Soldiers().GetSoldierBuildLimit(99), Config<config::barracks>().Rows().back().buildAmount());
 }
 
 TEST_F(SoldierTest, StarsAndSharedEffectsGiveSkills) {

@@ -53,7 +53,7 @@ TEST_F(ModeTables, NewAttemptsCostMoreEachTime) {
 }
 
 TEST_F(ModeTables, TheDotShowsAllChallengesOrAnUnfinishedRun) {
-    const int64_t most =
+    const auto most =
         static_cast<int64_t>(ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum).maxPoint());
     auto& player = Add<record::player>({.challengeNum = most - 1});
     auto& own = Add<row::lsarenaplayer>({});

@@ -1,4 +1,3 @@
-#include "config/heroes.h"
 #include "support/guidedplayer.h"
 
 #include "app/controls/feedback.h"
@@ -16,6 +15,7 @@
 #include "app/views/worldmap/mapscene.h"
 #include "base/clock.h"
 #include "base/format.h"
+#include "config/heroes.h"
 #include "devserver/people.h"
 #include "engine/rendertexture.h"
 #include "record/army.h"

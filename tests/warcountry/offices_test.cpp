@@ -310,8 +310,7 @@ TEST_F(CountryOffices, TheKingSharesTheTreasury) {
     EXPECT_EQ(Treasury().getTaken(PlayerId()), 0);
     Tap("btAward");
     ASSERT_TRUE(RunUntil([&] { return Treasury().getTaken(PlayerId()) == 1; }));
-    EXPECT_EQ(PlayerRecord()->coin(),
-              coin + static_cast<int64_t>(Treasury().getResourceTakeTmpl(2).dropAmount()));
+    EXPECT_EQ(PlayerRecord()->coin(), coin + Treasury().getResourceTakeTmpl(2).dropAmount());
     const int waits = WaitCount();
     World().FindOrThrow<record::countryrestaken>().Set({.refreshTime = ServerTime() - 1});
     SyncWorld();

@@ -3,6 +3,7 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/steplists.h"
+#include "config/tasks.h"
 #include "devserver/features/journey.h"
 #include "devserver/grow.h"
 #include "message/warmap.h"
@@ -36,15 +37,14 @@ struct KingsTasks : WarMap {
     }
     // Possible results of Go.
     static constexpr const char *country = "war.country.uicountry", *hand = "a hand";
-    static std::vector<script::Table> Line() {
+    static std::vector<config::task> Line() {
         constexpr int64_t first = 10001;
-        std::map<int64_t, script::Table> after;
-        for (const script::Entry& row : Config("chapterralation/taskchapterrelation").Entries()) {
-            const script::Table task = Tasks().GetTaskTmpl(row.value.AsTable().Int("id"));
-            if (task.Int("prevId")) after[task.Int("prevId")] = task;
-        }
-        std::vector<script::Table> line{Tasks().GetTaskTmpl(first)};
-        while (const script::Table next = after[line.back().Int("id")]) line.push_back(next);
+        std::map<int64_t, config::task> after;
+        for (const config::chaptertask& row : Config<config::chaptertask>().Rows())
+            if (const config::task task = Tasks().GetTaskTmpl(row.id()); task.prevId())
+                after[task.prevId()] = task;
+        std::vector<config::task> line{Tasks().GetTaskTmpl(first)};
+        while (const config::task next = after[line.back().id()]) line.push_back(next);
         return line;
     }
     // Returns the hint, popup or scene that is open above the map, or "" if there is none.
@@ -72,7 +72,7 @@ struct KingsTasks : WarMap {
         RunUntil([] { return !scenestack.IsChanging(); });
         Step(0.3);
     }
-    std::string Go(const script::Table& task) {
+    std::string Go(const config::task& task) {
         Leave();
         Steps().GoToTask(task);
         for (int looks = 0; looks < 100 && (scenestack.IsChanging() || Opened().empty()); ++looks)
@@ -90,14 +90,14 @@ struct KingsTasks : WarMap {
 
 TEST_F(KingsTasks, LeadToTheirPlacesOrSayWhenAPausedWarContinues) {
     Enter();
-    std::vector<script::Table> ofWar;
-    for (const script::Table& task : Line()) {
-        if (task.IsTrue("lesson") || !task.Sub("goto")) continue;  // lessons are over by now
-        if (task.IsTrue("needsWar")) ofWar.push_back(task);
-        const std::string opened = Go(task), name = task.Text("name") + " opens " + opened;
+    std::vector<config::task> ofWar;
+    for (const config::task& task : Line()) {
+        if (task.lesson() || !task.goto_()) continue;  // lessons are over by now
+        if (task.needsWar()) ofWar.push_back(task);
+        const std::string opened = Go(task), name = task.name() + " opens " + opened;
         EXPECT_FALSE(opened.empty()) << name;
         EXPECT_FALSE(ShowsBlank(Scene())) << name;
-        if (task.IsTrue("needsWar") && opened != country && opened != hand)
+        if (task.needsWar() && opened != country && opened != hand)
             EXPECT_EQ(scenestack.rootScene, "campaignmap.mapscene") << name;
     }
     EXPECT_GT(ofWar.size(), 10U);
@@ -105,13 +105,13 @@ TEST_F(KingsTasks, LeadToTheirPlacesOrSayWhenAPausedWarContinues) {
     SetServerTime(War().Season()->endTime() + 1800);
     ASSERT_TRUE(RunUntil([] { return IsWarPaused(); }));
     Step(5);
-    for (const script::Table& task : ofWar) {
+    for (const config::task& task : ofWar) {
         Leave();
         const std::string scene = scenestack.rootScene;
         Steps().GoToTask(task);
         Step(0.5);
-        EXPECT_TRUE(ShowsText("国战10:00继续")) << task.Text("name");
-        EXPECT_EQ(scenestack.rootScene, scene) << task.Text("name");
+        EXPECT_TRUE(ShowsText("国战10:00继续")) << task.name();
+        EXPECT_EQ(scenestack.rootScene, scene) << task.name();
     }
 }
 

@@ -1,6 +1,7 @@
 // Checks that players can beat the guards of each land with what they have when they get there, but not much
 // earlier.
 #include "base/files.h"
+#include "config/lands.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/player.h"
@@ -112,10 +113,10 @@ struct Guards : MapWorld {
     // Returns the land's weakest outpost, and that of its ruler, as {level, monster}.
     static std::pair<Post, Post> Posts(int64_t land) {
         std::vector<Post> posts;
-        for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
-            const script::Table building = Config("worldmap/building", entry.value.AsTable().Int("buildId"));
-            const int64_t monster = building.Int("monsterId");
-            if (building.Text("buildingtype") == "outpost")
+        for (const config::reach& place : ConfigList<config::reach>(land).Rows()) {
+            const auto building = Config<config::landplace>(place.buildId());
+            const int64_t monster = building.monsterId();
+            if (building.buildingtype() == "outpost")
                 posts.push_back({CombatTeams().GetMonsterTemplate(monster).level(), monster});
         }
         const auto [first, last] = std::ranges::minmax_element(posts);

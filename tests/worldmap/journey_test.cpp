@@ -7,6 +7,7 @@
 #include "app/models/guide/guideview.h"
 #include "app/models/plotmgr.h"
 #include "app/views/worldmap/playernode.h"
+#include "config/lands.h"
 #include "message/player.h"
 #include "record/army.h"
 #include "record/goods.h"
@@ -43,8 +44,8 @@ struct Journey : Traveller {
     }
     // Places the player at the portal of a land whose gates are all open.
     void StandBeforePortal(int64_t land, int64_t id) {
-        for (const script::Entry& row : Config("worldmap/reach", land).Entries())
-            if (const int64_t gate = row.value.AsTable().Int("behind");
+        for (const config::reach& place : ConfigList<config::reach>(land).Rows())
+            if (const int64_t gate = place.behind();
                 gate && !World().FindOne<record::building>({.tmplId = gate, .status = 3}))
                 World().Add<record::building>({.tmplId = gate, .status = 3});
         const BuildEntry& gate = *Maps().GetMapConfig(land)->Building(id);

@@ -5,6 +5,7 @@
 #include "app/models/worldmap/pathfinder.h"
 #include "app/views/worldmap/fog.h"
 #include "base/files.h"
+#include "config/lands.h"
 #include "record/world.h"
 #include "rules/tables/config.h"
 #include "rules/world/buildingmanager.h"
@@ -25,14 +26,9 @@ struct Lands : MapWorld, testing::WithParamInterface<int> {
     const int64_t land = GetParam();
     std::shared_ptr<const WorldMapConfig> map = Maps().GetMapConfig(land);
     PathFinder finder{map};
-    std::vector<script::Table> places;  // {buildId, behind}
+    const std::vector<config::reach> places = ConfigList<config::reach>(land).Rows();
     base::Vec2 start = map->TileCenter(map->startpos);
 
-    void SetUp() override {
-        MapWorld::SetUp();
-        for (const script::Entry& row : Config("worldmap/reach", land).Entries())
-            places.push_back(row.value.AsTable());
-    }
     const BuildEntry& Entry(int64_t id) {
         const BuildEntry* entry = map->Building(id);
         if (!entry) throw std::runtime_error("the map has no building " + std::to_string(id));
@@ -46,7 +42,7 @@ struct Lands : MapWorld, testing::WithParamInterface<int> {
         SendChanges();
     }
     int64_t Level(int64_t id) {
-        return Config("worldmap/monster", Buildings().GetBuildingTmpl(id).Int("monsterId")).Int("level");
+        return Config<config::guards>(Config<config::landplace>(id).monsterId()).level();
     }
 };
 
@@ -106,7 +102,7 @@ TEST_P(Lands, OpenGateByGate) {
 
 TEST_P(Lands, AreCompleteAndWithoutOverlaps) {
     std::set<int64_t> known;
-    for (const script::Table& place : places) EXPECT_TRUE(known.insert(place.Int("buildId")).second);
+    for (const config::reach& place : places) EXPECT_TRUE(known.insert(place.buildId()).second);
     std::map<int64_t, base::Rect> hints;
     for (const auto& [key, entry] : map->build) {
         const script::Table row = Buildings().GetBuildingTmpl(entry.id);
@@ -144,8 +140,7 @@ TEST_P(Lands, AreCompleteAndWithoutOverlaps) {
         hints[entry.id] = hint;
     }
     for (const auto& [id, box] : map->treasure)
-        EXPECT_TRUE(HasPicture(box.image) && Config("worldmap/maptreasureconst", std::atoll(id.c_str())))
-            << id;
+        EXPECT_TRUE(HasPicture(box.image) && Config<config::chest>(std::atoll(id.c_str()))) << id;
     for (const auto& [name, scenery] : map->obsTmpl)
         for (const MapPicture& picture : scenery.images)
             EXPECT_TRUE(HasPicture(picture.image)) << picture.image;
@@ -164,9 +159,9 @@ TEST_P(Lands, ShowKnownPlacesCompletely) {
 }
 
 TEST_P(Lands, HaveAnExitAndRewardsForExploring) {
-    const script::Table circle = Maps().getTransferMap(land);
-    EXPECT_EQ(Kind(circle.Int("buildId")), "transfer");
-    EXPECT_TRUE(map->Building(circle.Int("buildId")));
+    const int64_t circle = Maps().getTransferMap(land).buildId();
+    EXPECT_EQ(Kind(circle), "transfer");
+    EXPECT_TRUE(map->Building(circle));
     int portals = 0;
     for (const auto& [key, entry] : map->build)
         if (Kind(entry.id) == "portal") {
@@ -179,12 +174,12 @@ TEST_P(Lands, HaveAnExitAndRewardsForExploring) {
     ASSERT_TRUE(discovery);
     EXPECT_LT(discovery->count, 31);  // one bit for each chest
     for (int i = 1; i <= discovery->count; ++i) {
-        const script::Table entry = discovery->table.Sub(i);
-        EXPECT_TRUE(map->Building(entry.Int("buildId")) && Maps().getExplorePos(entry.Int("buildId")) &&
-                    Maps().getBoxExplorePos(entry.Int("buildId")));
-        EXPECT_TRUE(base::TheFiles().Exists("icon/exploremap/mask" + entry.Text("icon") + ".png"));
+        const config::explored entry = discovery->table.Sub(i);
+        EXPECT_TRUE(map->Building(entry.buildId()) && Maps().getExplorePos(entry.buildId()) &&
+                    Maps().getBoxExplorePos(entry.buildId()));
+        EXPECT_TRUE(base::TheFiles().Exists("icon/exploremap/mask" + entry.icon() + ".png"));
     }
-    EXPECT_EQ(Config("worldmap/explorereward", land).Sub("dropList").Length(), 6);
+    EXPECT_EQ(Config<config::exploredall>(land).dropList().Length(), 6);
     EXPECT_TRUE(base::TheFiles().Exists("icon/exploremap/" + std::to_string(land) + ".png"));
 }
 
