@@ -135,10 +135,9 @@ struct Orders : RealmView {
 
 std::string NameOf(const row::payorder& order) { return base::Format("order%dx", order.id()); }
 
-bool HasPrice(const script::Table& product, int64_t cents) {
-    const auto prices = product.Sub("costmoney").Entries();
-    return std::ranges::any_of(
-        prices, [&](const script::Entry& price) { return price.value.AsTable().Int("value") == cents; });
+bool HasPrice(const config::product& product, int64_t cents) {
+    return std::ranges::any_of(product.costmoney().Rows(),
+                               [&](const config::moneyprice& price) { return price.value() == cents; });
 }
 
 const RowTimer paid{&row::payorder::paidTime, [](RealmView& world, row::payorder& order) {

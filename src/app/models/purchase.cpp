@@ -5,6 +5,7 @@
 #include "app/models/channel/channelmanager.h"
 #include "app/models/screens.h"
 #include "base/format.h"
+#include "config/shops.h"
 #include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/records/perplayer.h"
@@ -22,16 +23,13 @@ std::string CostType() {
     return codes ? codes.Text(Channel().ChannelName(), "CNY") : "CNY";
 }
 
-script::Table PriceOf(const script::Table& product) {  // {symbol, value in hundredths}
-    script::Table prices = product.Sub("costmoney");
-    return prices ? prices.Sub(CostType()) : prices;
+config::moneyprice PriceOf(const config::product& product) { return product.costmoney().Sub(CostType()); }
+
+std::string FormatAmount(const config::moneyprice& price) {
+    return base::Format("%.2f", price.value() / 100.0);
 }
 
-std::string FormatAmount(const script::Table& price) {
-    return base::Format("%.2f", price.Number("value") / 100);
-}
-
-void PlaceOrder(const script::Table& tmpl, const script::Table& price) {
+void PlaceOrder(const script::Table& tmpl, const config::moneyprice& price) {
     PlayerDataMgr& player = GetManager<PlayerDataMgr>();
     auto record = PlayerRecord();
     const std::string title = tmpl.Text("title");
@@ -42,8 +40,8 @@ void PlaceOrder(const script::Table& tmpl, const script::Table& price) {
         {"productName", title},
         {"productDesc", title},
         {"costType", CostType()},
-        {"price", price.Int("value") / 100},
-        {"priceCent", price.Int("value")},
+        {"price", price.value() / 100},
+        {"priceCent", price.value()},
         {"coinNum", tmpl["currencyValue"]},
         {"serverId", std::to_string(player.m_nServerID)},
         {"serverName", player.m_sServerName},
@@ -65,8 +63,8 @@ const ManagerPart<ActivityManager> purchases{nullptr,
 }  // namespace
 
 std::string PriceText(const script::Table& product) {
-    script::Table price = product ? PriceOf(product) : product;
-    return price ? price.Text("symbol") + FormatAmount(price) : "";
+    const config::moneyprice price = PriceOf(product);
+    return price ? price.symbol() + FormatAmount(price) : "";
 }
 
 void BuyProduct(const script::Table& product) {
@@ -75,11 +73,12 @@ void BuyProduct(const script::Table& product) {
 }
 
 void ContinuePurchase() {
-    script::Table tmpl = *lastProduct, price = tmpl ? PriceOf(tmpl) : nullptr;
+    const config::product tmpl = *lastProduct;
+    const config::moneyprice price = PriceOf(tmpl);
     if (!price) return;
-    std::string text = GetDesc("是否确认花费{1}{2}购买{3}", price.Text("symbol"), FormatAmount(price),
-                               GetDesc(tmpl.Text("title")));
-    const bool isOrdered = Channel().IsPurchasePending(tmpl.Int("id"));
+    std::string text =
+        GetDesc("是否确认花费{1}{2}购买{3}", price.symbol(), FormatAmount(price), GetDesc(tmpl.title()));
+    const bool isOrdered = Channel().IsPurchasePending(tmpl.id());
     if (isOrdered) text += "\n" + GetDesc("您已有一笔相同的订单等待确认");
     Confirm({.text = text,
              .ok =
