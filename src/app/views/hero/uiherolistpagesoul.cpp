@@ -20,6 +20,7 @@
 #include "app/views/base/dropflight.h"
 #include "app/views/base/features.h"
 #include "app/views/tavern/rarehero.h"
+#include "config/heroes.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "message/shops.h"

@@ -8,6 +8,7 @@
 #include "app/controls/usedup.h"
 #include "app/views/hero/uiherohead.h"
 #include "app/views/tavern/rarehero.h"
+#include "config/heroes.h"
 #include "message/heroes.h"
 #include "record/army.h"
 #include "rules/hero/heromanager.h"

@@ -5,6 +5,7 @@
 #include "app/controls/timelineutil.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/hero/uiherohead.h"
+#include "config/heroes.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/hero/heromanager.h"
 

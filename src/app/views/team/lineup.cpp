@@ -3,6 +3,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/views/combat/herowalk.h"
 #include "battle/startslot.h"
+#include "config/heroes.h"
 #include "engine/clipping.h"
 #include "engine/palette.h"
 #include "engine/shapes.h"

@@ -10,6 +10,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "app/views/team/herodetails.h"
 #include "app/views/team/uiteamcreatenode.h"
+#include "config/heroes.h"
 #include "engine/button.h"
 #include "engine/engine.h"
 #include "engine/placement.h"
