@@ -1,3 +1,4 @@
+#include "config/warmap.h"
 #include "devserver/played.h"
 #include "message/battles.h"
 #include "message/country.h"

@@ -10,6 +10,7 @@
 #include "base/files.h"
 #include "base/format.h"
 #include "battle/map.h"
+#include "config/lands.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/forecast.h"

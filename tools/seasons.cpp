@@ -11,6 +11,7 @@
 #include "base/arguments.h"
 #include "base/format.h"
 #include "base/log.h"
+#include "config/tasks.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/deeds.h"

@@ -1,6 +1,7 @@
 // The summary of the simulated player's day.
 #include "base/format.h"
 #include "bench/pace/life.h"
+#include "config/season.h"
 #include "devserver/economy.h"
 #include "devserver/features/warseason.h"
 #include "record/army.h"

@@ -3,6 +3,7 @@
 #include "base/format.h"
 #include "config/lands.h"
 #include "config/tasks.h"
+#include "config/warmap.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/raids.h"
 #include "devserver/features/wartutorial.h"

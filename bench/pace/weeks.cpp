@@ -2,6 +2,7 @@
 #include "base/scheduler.h"
 #include "bench/pace/finds.h"
 #include "bench/pace/life.h"
+#include "config/equipment.h"
 #include "config/tasks.h"
 #include "devserver/economy.h"
 #include "devserver/features/combat.h"

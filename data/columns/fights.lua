@@ -15,18 +15,18 @@ return {
         "figurescale:t",             -- size of the figures by the number of stacks in the fight; the last one is for more stacks, too
     },
 
-    guardskill = { "combatteam.hero.skills", "A skill (skills/)", "tmplId level" },
+    guardskill = { "combatteam.hero.skills", "A skill (skills/)", "tmplId level:n" },
     guardhero = { "combatteam.hero", "The hero who leads a team",
         "tmplId level star",  -- (heros/)
         "soldiers:n",         -- replaces the hero's own attribute `soldiers`
         "skills:guardskill",
     },
     guardstack = { "combatteam.soldiers", "A stack of soldiers (soldiers/)",
-        "tmplId level star count:n",
+        "tmplId level:n star count:n",
         "initpos",  -- its place on the board, from 1
     },
     siegeengine = { "combatteam.weapons", "An engine that shoots for the team",
-        "level",
+        "level:n",
         "resid",  -- names its pictures
         "skills:guardskill",
     },

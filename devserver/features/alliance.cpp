@@ -1,5 +1,6 @@
 // Alliances: founding, joining, ranks, weekly rewards, guestbook and chat.
 #include "devserver/features/alliance.h"
+#include "config/alliance.h"
 #include "devserver/server.h"
 
 #include "base/format.h"
@@ -389,7 +390,7 @@ void ChangeRank(Lord& lord, record::guildmember& other, bool up) {
         return HandOverLeadership(guild, RequireMembership(lord), other);
     const int64_t next = rank + (up ? 1 : -1);
     Require(next >= AllianceRank::Member, "权限不足");
-    const int64_t places = Alliances().guildAuthorityTmpl.Sub(next).Int("amount");
+    const int64_t places = Alliances().guildAuthorityTmpl.Sub(next).amount();
     const auto taken = lord.All<record::guildmember>({.guildId = guild.id(), .authority = next}).size();
     Require(places == 0 || static_cast<int64_t>(taken) < places, "该职位人数已满");
     other.Set({.authority = next});

@@ -77,13 +77,12 @@ const OnRequest arenaFight{[](Lord& lord, const request::Arena_FightStart& reque
     CostList costs;
     for (const int64_t buff : request.buffs)
         costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::Crystal,
-                           Arena().getFightBuffTmpl().Sub(buff).Number("costvalue"));
+                           Arena().getFightBuffTmpl().Sub(buff).costvalue());
     for (const script::Table& team : teams) AddArenaSkills(team, own, request.buffs);
     const bool again = own.fightResult() > 0, renewed = lord.Now() >= own.fightRestartRefreshTime();
     const int64_t attempt = renewed ? 1 : own.fightRestart() + 1;
     if (again)
-        costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB,
-                           Arena().RestartCost(attempt).Number("costValue"));
+        costs.emplace_back(DROP_TYPE::Currency, CURRENCY_TYPE::RMB, Arena().RestartCost(attempt).costValue());
     Pay(lord, costs);
     if (again) own.Set({.fightRestart = attempt});
     if (again && renewed) own.Set({.fightRestartRefreshTime = lord.DayOf(lord.Now()) + secondsPerDay});

@@ -97,8 +97,8 @@ const OnRequest reward{[](Lord& lord, const request::War_WarTaskTakeReward& requ
     const int64_t id = request.taskTmplId;
     const auto tasks = SeasonTasks();
     const auto task =
-        std::ranges::find_if(tasks, [id](const SeasonTask& task) { return task.tmpl.Int("id") == id; });
-    Require(task != tasks.end() && task->value >= task->tmpl.Int("parama"), "任务未完成");
+        std::ranges::find_if(tasks, [id](const SeasonTask& task) { return task.tmpl.id() == id; });
+    Require(task != tasks.end() && task->value >= task->tmpl.parama(), "任务未完成");
     Require(task->IsTitleHighEnough(), "爵位不足");
     Require(!task->isTaken, "奖励已领取");
     lord.Add<record::warTaskGetReward>({.tmplId = id});

@@ -55,7 +55,7 @@ const OnRequest build{[](Lord& lord, const request::Equip_Build& request) {
     const ForgeManager::CurrentBonus hour = Forge().getCurrentUp();
     const script::Table saved =
         LogicGlobalDef.List("War_Forege_buildlvReduceTime").Sub(Forge().GetCurSmithLevel());
-    const int64_t share = hour.row ? hour.row.Int("time", 1000) : 1000,
+    const int64_t share = hour.row ? hour.row.time(1000) : 1000,
                   seconds = row.time() * (100 - (saved ? saved.Int(recipe) : 0)) * share / 100000;
     auto& piece = GiveEquipment(lord, RollForgedPiece(lord, row, hour.row));
     piece.Set({.forgeEndtime = lord.Now() + seconds, .forgePos = place, .new_ = 0});

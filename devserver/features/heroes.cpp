@@ -1,5 +1,6 @@
 // Raising heroes: stars, skills, experience, training, souls.
 #include "config/heroes.h"
+#include "config/city.h"
 #include "config/skills.h"
 #include "devserver/economy.h"
 #include "devserver/features/academy.h"

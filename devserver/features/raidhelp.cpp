@@ -1,5 +1,6 @@
 // Help from allies for a raid or against one. The alliance's feed asks them, and their teams stand behind the
 // others until the raid is over.
+#include "config/city.h"
 #include "devserver/economy.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/chat.h"

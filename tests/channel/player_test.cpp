@@ -28,7 +28,7 @@ TEST_F(Players, NewLevelsPrepareOffers) {
     PopCardView(6, 7);
     EXPECT_EQ(PendingOffer(), LevelOffer::MonthlyCard);  // the offer waits until a map is shown
 
-    int64_t card = Activities().payments.MonthCards().front().Int("id");
+    int64_t card = Activities().payments.MonthCards().front().id();
     World().Add<record::paydailyreward>({.tmplId = card, .endTime = server.FirstLord()->Now() + 1000});
     SyncWorld();
     PopActivityTypeView();

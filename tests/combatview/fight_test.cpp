@@ -10,6 +10,8 @@
 #include "app/models/combat/combatmanager.h"
 #include "base/files.h"
 #include "base/log.h"
+#include "config/city.h"
+#include "config/lands.h"
 #include "devserver/economy.h"
 #include "devserver/features/fights.h"
 #include "engine/engine.h"
@@ -309,7 +311,7 @@ TEST_P(Fights, CanBeSweptForActionPoints) {
 // When the rewards don't fit in one line, the row grows, and its upper line is filled first.
 TEST_P(Fights, SweepsCanShowManyRewards) {
     constexpr int64_t monster = 1060001;
-    script::Table drops = Buildings().GetBuildingTmpl(monster).Sub("dropList");
+    script::Table drops = Buildings().GetBuildingTmpl(monster).dropList();
     const int64_t usual = drops.Length();
     for (int64_t item : {100, 101, 142, 151})
         drops.Append(script::Table::New({{"type", DROP_TYPE::Item}, {"param", item}, {"amount", 1}}));

@@ -1,5 +1,6 @@
 // Layouts with additional words around a value.
 #include "app/controls/hintbase.h"
+#include "config/equipment.h"
 #include "designer/designersworld.h"
 #include "record/city.h"
 #include "row/player.h"

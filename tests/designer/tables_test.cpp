@@ -1,4 +1,6 @@
 #include "app/views/worldmap/fog.h"
+#include "config/lands.h"
+#include "config/warmap.h"
 #include "designer/designersworld.h"
 #include "packages/mvc/viewclass.h"
 #include "record/city.h"
@@ -46,7 +48,7 @@ TEST_F(Designers, RowsCountFromOneInAnyTable) {
     const auto discovery = Maps().GetDiscoveryInfo(1);
     ASSERT_TRUE(discovery);
     EXPECT_GT(discovery->count, 3);
-    EXPECT_GT(discovery->table.Sub(1).Int("buildId"), 0);
+    EXPECT_GT(discovery->table.Sub(1).buildId(), 0);
     EXPECT_GT(War().getWarResultRewardTmpl(0).Sub(1).Number("score"), 0)
         << "row 0 holds the reward of players who leave the season";
 

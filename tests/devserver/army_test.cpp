@@ -1,5 +1,7 @@
 // Requests about heroes, soldiers, teams, equipment and shops.
+#include "config/equipment.h"
 #include "config/heroes.h"
+#include "config/shops.h"
 #include "message/city.h"
 #include "message/heroes.h"
 #include "message/shops.h"

@@ -2,6 +2,7 @@
 #include "app/models/combat/combatmanager.h"
 #include "app/models/screens.h"
 #include "base/scheduler.h"
+#include "config/city.h"
 #include "devserver/features/citybattle.h"
 #include "devserver/features/fights.h"
 #include "devserver/features/reports.h"

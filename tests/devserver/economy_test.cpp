@@ -1,4 +1,5 @@
 #include "app/models/autoadd.h"
+#include "config/city.h"
 #include "config/shops.h"
 #include "message/city.h"
 #include "message/heroes.h"

@@ -11,6 +11,7 @@
 #include "app/views/campaignmap/mapscene.h"
 #include "app/views/team/uiteamsoldier.h"
 #include "base/format.h"
+#include "config/tasks.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/guide.h"
@@ -319,7 +320,7 @@ struct FirstDays : SeasonLord {
     static std::string MissingDeeds() {
         std::string missing;
         for (const SeasonTask& deed : SeasonTasks())
-            if (!deed.isTaken) missing += base::Format("%s %d, ", deed.tmpl.Text("name").c_str(), deed.value);
+            if (!deed.isTaken) missing += base::Format("%s %d, ", deed.tmpl.name().c_str(), deed.value);
         return missing;
     }
     void LiveThroughSeason(int64_t until) {

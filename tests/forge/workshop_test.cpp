@@ -4,6 +4,7 @@
 #include "app/controls/tableviewutil.h"
 #include "app/controls/viewstack.h"
 #include "app/views/hero/heroequipment.h"
+#include "config/equipment.h"
 #include "devserver/economy.h"
 #include "native/tags/goods.h"
 #include "record/army.h"

@@ -9,6 +9,7 @@
 #include "app/views/campaignmap/campaignmap.h"
 #include "app/views/campaignmap/mapscene.h"
 #include "config/heroes.h"
+#include "config/tasks.h"
 #include "message/shops.h"
 #include "record/activity.h"
 #include "record/army.h"

@@ -6,6 +6,7 @@
 #include "app/models/login/loginmanager.h"
 #include "app/models/steplists.h"
 #include "app/views/city/cityviews.h"
+#include "config/tasks.h"
 #include "devserver/economy.h"
 #include "devserver/server.h"
 #include "guide/guidegame.h"

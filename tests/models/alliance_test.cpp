@@ -1,6 +1,7 @@
 // The alliance's model as its screens use it: ranks, rewards, loans and news.
 #include "app/controls/localconfig.h"
 #include "app/models/alliancenews.h"
+#include "config/city.h"
 #include "record/city.h"
 #include "row/alliance.h"
 #include "rules/city/citymgr.h"

@@ -1,4 +1,5 @@
 #include "config/city.h"
+#include "config/shops.h"
 #include "record/alliance.h"
 #include "record/army.h"
 #include "record/city.h"
@@ -38,7 +39,7 @@ TEST_F(CityTest, BuildingsWithoutARecordHaveTheirStartLevel) {
     EXPECT_EQ(City().GetBuildingLevel(market), 1);  // exists from the start
     EXPECT_EQ(City().GetBuildingLevel(smithy), 0);
     EXPECT_THROW(City().GetBuildingLevel(999), script::Error);
-    EXPECT_EQ(City().GetBuildingTmplOne(script::Table::New({{"func", 10}})).Int("id"), church);
+    EXPECT_EQ(City().GetBuildingTmplOne(script::Table::New({{"func", 10}})).id(), church);
     EXPECT_EQ(City().GetChurchProtect(), Config<config::church>().Sub(4).protect());
     EXPECT_EQ(City().GetWallDesc(), "无效果");
 }
@@ -78,8 +79,8 @@ TEST_F(CityTest, TheDotShowsThatABuildingCanBeUpgraded) {
 }
 
 TEST_F(CityTest, ProducersOfACurrencyShareTheirStorage) {
-    int64_t storage = City().GetOreTmpl(121).Sub(1).Int("storage"),
-            amount = City().GetOreTmpl(121).Sub(1).Int("buildAmt");
+    int64_t storage = City().GetOreTmpl(121).Sub(1).storage(),
+            amount = City().GetOreTmpl(121).Sub(1).buildAmt();
     Add<record::homebuilding>({.tmplId = market, .level = 1, .refreshTime = noon - 720});
     SendChanges();
     EXPECT_EQ(City().PreCalcOreAmount(2), 2 * amount);

@@ -91,7 +91,7 @@ TEST_F(CostTest, ActionPointsGrowBack) {
         EXPECT_EQ(amount->nextTime.value_or(noon - c.elapsed), noon - c.elapsed + c.next);
     }
 
-    EXPECT_EQ(points.GetCurrentActPointBuyTmpl(8)->row.Int("costValue"), 150);
+    EXPECT_EQ(points.GetCurrentActPointBuyTmpl(8)->row.costValue(), 150);
     record.Set({.freshTime = noon - 86400});
     SendChanges();
     EXPECT_EQ(points.GetCurrentActPointBuyTmpl(8)->bought, 0);

@@ -2,6 +2,7 @@
 #include "app/models/attributetext.h"
 #include "app/models/guide/guidemgr.h"
 #include "config/heroes.h"
+#include "config/skills.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/goods.h"
@@ -37,7 +38,7 @@ TEST_F(HeroTest, TablesDefineTalentsExperienceAndSlots) {
     EXPECT_EQ(Heroes().GetLevelMax(5), 100);
     EXPECT_TRUE(Heroes().GetLevelMaxExp(5, 100).IsNil());
     EXPECT_EQ(Heroes().GetMaxStar(5).Int(), 6);
-    EXPECT_EQ(Heroes().GetSkillPosStarOpenTmpl(5, 3).Int("pos"), 3);
+    EXPECT_EQ(Heroes().GetSkillPosStarOpenTmpl(5, 3).pos(), 3);
     EXPECT_FALSE(Heroes().GetSkillPosOpenTmpl(1, 2));
 }
 

@@ -10,9 +10,9 @@ struct PaymentTest : PlayerWorld {
     Payments& payments = Activities().payments;
 };
 
-std::vector<int64_t> Ids(const std::vector<script::Table>& rows) {
+std::vector<int64_t> Ids(const std::vector<config::product>& rows) {
     std::vector<int64_t> ids;
-    for (const script::Table& row : rows) ids.push_back(row.Int("id"));
+    for (const config::product& row : rows) ids.push_back(row.id());
     return ids;
 }
 
@@ -21,7 +21,7 @@ std::vector<int64_t> Ids(const std::vector<script::Table>& rows) {
 TEST_F(PaymentTest, ProductsAreSortedByKind) {
     EXPECT_EQ(Ids(payments.ProductsForSale()), (std::vector<int64_t>{2, 3, 4, 5, 6, 7}));
     EXPECT_EQ(Ids(payments.MonthCards()), (std::vector<int64_t>{101, 102}));
-    EXPECT_EQ(payments.GrowPlan().Int("id"), 9);
+    EXPECT_EQ(payments.GrowPlan().id(), 9);
     EXPECT_EQ(PriceText(payments.Template(4)), "¥68.00");
     EXPECT_EQ(payments.QuessaProducts(3), "default:diamonds.3");
     EXPECT_EQ(payments.QuessaProducts(999), "");
@@ -49,7 +49,7 @@ TEST_F(PaymentTest, PacksAreSoldOutWhenAllAreBought) {
     ASSERT_EQ(groups.dated.size(), 1u);
     ASSERT_EQ(groups.weekly.size(), 1u);
     EXPECT_EQ(groups.dated[0].Name(), "限时礼包");
-    EXPECT_EQ(groups.dated[0].packs[1].payTmpl.Int("id"), 202);
+    EXPECT_EQ(groups.dated[0].packs[1].payTmpl.id(), 202);
     SetTime(2145916800);  // 2038: the dated packs are over, the weekly ones stay
     EXPECT_TRUE(payments.CurrentPackGroups().dated.empty());
     EXPECT_FALSE(payments.AllPacksBought());

@@ -5,6 +5,8 @@
 #include "app/models/abyssfight.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/combat/herowalk.h"
+#include "config/city.h"
+#include "config/lands.h"
 #include "devserver/economy.h"
 #include "lord.h"
 #include "native/tags/army.h"

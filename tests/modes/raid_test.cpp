@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/messagedelegate.h"
 #include "app/models/guide/guidemgr.h"
+#include "config/city.h"
 #include "devserver/features/alliance.h"
 #include "devserver/features/raids.h"
 #include "lord.h"

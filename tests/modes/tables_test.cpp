@@ -1,5 +1,6 @@
 // Tests the rules of the arena and the abyss with the game's tables.
 #include "config/arena.h"
+#include "config/lands.h"
 #include "config/shops.h"
 #include "record/player.h"
 #include "record/season.h"
@@ -29,8 +30,8 @@ TEST_F(ModeTables, EachArenaScoreBelongsToAGroup) {
                                                      {6700, "王者", "无敌"},
                                                      {50000, "无敌", nullptr}}) {
         const ArenaMgr::Groups groups = Arena().getScoreGroupTmpl(c.score);
-        EXPECT_EQ(groups.reached.Text("name"), c.reached) << c.score;
-        EXPECT_EQ(groups.next ? groups.next.Text("name") : "", c.next ? c.next : "") << c.score;
+        EXPECT_EQ(groups.reached.name(), c.reached) << c.score;
+        EXPECT_EQ(groups.next ? groups.next.name() : "", c.next ? c.next : "") << c.score;
     }
 }
 

@@ -5,6 +5,7 @@
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/models/campaignmap/warentry.h"
 #include "base/format.h"
+#include "config/tasks.h"
 #include "devserver/features/warseason.h"
 #include "message/warmap.h"
 #include "native/network.h"

@@ -1,3 +1,5 @@
+#include "config/heroes.h"
+#include "config/tasks.h"
 #include "support/guidedplayer.h"
 
 #include "app/controls/feedback.h"

@@ -4,6 +4,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/team/uiteamsoldier.h"
+#include "config/tasks.h"
 #include "record/army.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"

@@ -2,6 +2,7 @@
 // hand again.
 #pragma once
 #include "app/models/guide/guidemgr.h"
+#include "config/tasks.h"
 #include "record/guide.h"
 #include "rules/tasks/taskmgr.h"
 #include "support/guidedplayer.h"

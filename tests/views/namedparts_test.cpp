@@ -4,6 +4,7 @@
 #include "app/views/base/rewardbar.h"
 #include "changedlayouts.h"
 #include "combatview/battles.h"
+#include "config/city.h"
 #include "everyview.h"
 #include "record/army.h"
 #include "record/city.h"

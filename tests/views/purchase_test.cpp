@@ -2,6 +2,7 @@
 #include "app/controls/popup.h"
 #include "app/views/base/purchase.h"
 #include "changedlayouts.h"
+#include "config/equipment.h"
 #include "engine/loadingbar.h"
 #include "native/network.h"
 #include "record/goods.h"

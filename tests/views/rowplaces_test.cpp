@@ -1,5 +1,6 @@
 // Screens line up nodes that a layout has placed one by one, without a Row.
 #include "app/controls/rowplaces.h"
+#include "config/heroes.h"
 #include "record/army.h"
 #include "record/goods.h"
 
@@ -186,7 +187,7 @@ TEST_F(RowPlaces, UpToThreeFunctionsOfASeasonAreCentred) {
 }
 
 TEST_F(RowPlaces, MissingBooksLeaveNoGap) {
-    const int64_t last = Heroes().ExperienceItemRows().Sub(1).Int("itemid");
+    const int64_t last = Heroes().ExperienceItemRows().Sub(1).itemid();
     for (auto* item : World().All<record::item>({.tmplId = last})) item->Set({.stack = 0});
     SyncWorld();
     Spread("ui/hero/hero_common_node.csb", "panel_1");

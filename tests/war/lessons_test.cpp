@@ -11,6 +11,7 @@
 #include "app/views/campaignmap/uicampaigncity.h"
 #include "app/views/war/uiwardispatchteamnodeguide.h"
 #include "citywar.h"
+#include "config/warmap.h"
 #include "message/battles.h"
 #include "message/season.h"
 #include "message/teams.h"
@@ -486,7 +487,7 @@ TEST_F(FirstWar, ThePlayerTakesTheFirstCitiesOneAfterAnother) {
     EXPECT_EQ(chests(), 1) << "the king's task brings a chest, whatever else the player has done";
     const auto tasks = SeasonTasks();
     EXPECT_TRUE(std::ranges::any_of(
-        tasks, [](const SeasonTask& task) { return task.tmpl.Text("deed") == "city" && task.value == 1; }));
+        tasks, [](const SeasonTask& task) { return task.tmpl.deed() == "city" && task.value == 1; }));
 
     for (int64_t city : {3003, 3004}) Set(City(city), {.countryId = 1});
     EXPECT_GT(chests(), 1);

@@ -1,6 +1,8 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "config/country.h"
+#include "config/season.h"
+#include "config/warmap.h"
 #include "engine/engine.h"
 #include "record/army.h"
 #include "record/country.h"

@@ -5,6 +5,7 @@
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warnotices.h"
 #include "app/views/war/uiwaroutwarddefnodelist.h"
+#include "config/warmap.h"
 #include "message/battles.h"
 #include "native/tags/war.h"
 #include "record/army.h"

@@ -2,6 +2,7 @@
 #include "app/controls/colorutil.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/tab.h"
+#include "config/city.h"
 #include "engine/editbox.h"
 #include "native/tags/people.h"
 #include "native/tags/war.h"

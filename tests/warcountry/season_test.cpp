@@ -90,7 +90,7 @@ TEST_F(WarSeason, TasksWithAnUnclaimedRewardComeFirst) {
     World().Add<record::warCountryTask>({.tmplId = 14, .value = 1, .warcountryId = other});
     SyncWorld();
     std::vector<int64_t> order;
-    for (const SeasonTask& task : SeasonTasks()) order.push_back(task.tmpl.Int("id"));
+    for (const SeasonTask& task : SeasonTasks()) order.push_back(task.tmpl.id());
     EXPECT_EQ(order, (std::vector<int64_t>{5, 12, 2, 1}));
     EXPECT_TRUE(HasSeasonTaskReward());
     EXPECT_FALSE(SeasonTasks().front().CanBeFirst());

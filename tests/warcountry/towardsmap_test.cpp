@@ -6,6 +6,8 @@
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/guideview.h"
 #include "app/models/steplists.h"
+#include "config/season.h"
+#include "config/tasks.h"
 #include "native/tags/war.h"
 #include "record/country.h"
 #include "record/player.h"

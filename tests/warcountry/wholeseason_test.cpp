@@ -8,6 +8,7 @@
 #include "app/models/campaignmap/warreturn.h"
 #include "app/models/steplists.h"
 #include "config/country.h"
+#include "config/tasks.h"
 #include "devserver/features/deeds.h"
 #include "message/city.h"
 #include "message/country.h"

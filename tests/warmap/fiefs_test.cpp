@@ -1,6 +1,7 @@
 // Tests fiefs of large cities: how players get them, what they yield, and how they grow.
 #include "app/controls/colorutil.h"
 #include "app/views/base/features.h"
+#include "config/season.h"
 #include "devserver/features/citybattle.h"
 #include "native/network.h"
 #include "native/tags/war.h"

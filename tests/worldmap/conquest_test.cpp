@@ -8,6 +8,7 @@
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/obstacle/building.h"
 #include "app/views/worldmap/playernode.h"
+#include "config/lands.h"
 #include "record/goods.h"
 #include "record/world.h"
 #include "rules/tables/config.h"
@@ -168,7 +169,7 @@ struct Conquest : FirstLand {
     }
     void GoThroughDoors() {
         for (const auto& [name, place] : Map().m_tMapConfig->build) {
-            if (Buildings().GetBuildingTmpl(place.id).Text("buildingtype") != "secretdoor") continue;
+            if (Buildings().GetBuildingTmpl(place.id).buildingtype() != "secretdoor") continue;
             const base::Rect box = place.HintBox();
             const engine::Vec2 middle = place.position + engine::Vec2{box.x + box.width / 2, 0};
             MoveTo(middle);

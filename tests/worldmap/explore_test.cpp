@@ -1,6 +1,7 @@
 // Tests the exploration of a map: the chests of its places, and the final chest for all of them.
 #include "app/controls/messagedelegate.h"
 #include "app/controls/scenestack.h"
+#include "config/lands.h"
 #include "native/tags/lands.h"
 #include "record/world.h"
 #include "rules/world/mapmanager.h"
@@ -45,7 +46,7 @@ TEST_F(Exploration, TheLastChestWaitsForAllOthers) {
 
     World().FindOrThrow<record::mapOpen>({.mapId = 1}).Set({.bonus = (1 << (places - 1)) - 1});
     SyncWorld();
-    const int64_t last = Maps().GetDiscoveryInfo(1)->table.Sub(places).Int("buildId");
+    const int64_t last = Maps().GetDiscoveryInfo(1)->table.Sub(places).buildId();
     Open("worldmap.uiexploreconfirm", Maps().GetMapExploreBuilding(1, last), 1, places);
     server.RefuseNext(MSG_TAG::Map_TakeDiscoveryBonus, "再等等");
     Tap("btOpen");

@@ -3,6 +3,7 @@
 #include "app/controls/messagedelegate.h"
 #include "app/models/combat/combatmanager.h"
 #include "base/files.h"
+#include "config/lands.h"
 #include "message/lands.h"
 #include "native/tags/army.h"
 #include "native/tags/lands.h"
@@ -413,7 +414,7 @@ TEST_F(BuildingHints, AHermitsStoryAndRecruitsAreShownBeforeTheNewLand) {
 }
 
 TEST_F(BuildingHints, AHermitWithoutPupilsGivesABook) {
-    Open("worldmap.ui.uimapjoin", Buildings().GetBuildingTmpl(7091001).Sub("dropList"));
+    Open("worldmap.ui.uimapjoin", Buildings().GetBuildingTmpl(7091001).dropList());
     Step(0.5);
     TakeScreenshot("book");
     EXPECT_EQ(Text("title"), "他送给你一份礼物");

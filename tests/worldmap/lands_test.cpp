@@ -34,7 +34,7 @@ struct Lands : MapWorld, testing::WithParamInterface<int> {
         if (!entry) throw std::runtime_error("the map has no building " + std::to_string(id));
         return *entry;
     }
-    std::string Kind(int64_t id) { return Buildings().GetBuildingTmpl(id).Text("buildingtype"); }
+    std::string Kind(int64_t id) { return Buildings().GetBuildingTmpl(id).buildingtype(); }
     bool CanReach(base::Vec2 point) { return finder.FindPath(start, point).has_value(); }
     bool CanVisit(int64_t id) { return CanReach(Entry(id).position + Entry(id).moveTarget); }
     void Open(int64_t id) {
@@ -52,7 +52,7 @@ TEST_P(Lands, ShowTheWayBackOnArrival) {
     if (land == 1) return;
     const int64_t circle = Maps().getTransferMap(land).buildId(), shown = discovery::After(land, circle);
     EXPECT_EQ(Kind(shown), "portal") << shown;
-    EXPECT_EQ(Buildings().GetBuildingTmpl(shown).Int("param"), land - 1);
+    EXPECT_EQ(Buildings().GetBuildingTmpl(shown).param(), land - 1);
 }
 
 TEST_P(Lands, OpenGateByGate) {
@@ -88,7 +88,7 @@ TEST_P(Lands, OpenGateByGate) {
     int open = boxes();
     int64_t passage = 0;
     for (const auto& [id, entry] : map->build) {
-        if (Kind(entry.id) == "switch") passage = Buildings().GetBuildingTmpl(entry.id).Sub("opens").Int(1);
+        if (Kind(entry.id) == "switch") passage = Buildings().GetBuildingTmpl(entry.id).opens().Int(1);
         if (Kind(entry.id) != "secretdoor") continue;
         EXPECT_TRUE(finder.FindPath(start, entry.position + entry.moveTarget, entry.id)) << entry.id;
         Open(entry.id);
@@ -166,7 +166,7 @@ TEST_P(Lands, HaveAnExitAndRewardsForExploring) {
     for (const auto& [key, entry] : map->build)
         if (Kind(entry.id) == "portal") {
             ++portals;
-            EXPECT_EQ(std::abs(Buildings().GetBuildingTmpl(entry.id).Int("param") - land), 1);
+            EXPECT_EQ(std::abs(Buildings().GetBuildingTmpl(entry.id).param() - land), 1);
         }
     EXPECT_EQ(portals, land == 1 || land == lands ? 1 : 2);
 

@@ -1,5 +1,7 @@
 // Tests the world map as players use it, on the development server.
 #include "app/views/worldmap/mapscene.h"
+#include "config/city.h"
+#include "config/lands.h"
 #include "record/city.h"
 #include "record/player.h"
 #include "record/world.h"

@@ -67,9 +67,8 @@ void OreCollect(int64_t building) {
     const auto state = Mines().CurrentState(building);
     if (!state || state->amount <= 0) return;
     auto& record = *state->record;
-    record.Set(
-        {.amount = 0, .freshTime = record.freshTime() + state->refills * state->row.Int("recoverTime")});
-    TellServer(request::Building_OreCollect{.tmplId = state->row.Int("id"), .amount = state->amount});
+    record.Set({.amount = 0, .freshTime = record.freshTime() + state->refills * state->row.recoverTime()});
+    TellServer(request::Building_OreCollect{.tmplId = state->row.id(), .amount = state->amount});
 }
 
 void RefreshSoldier() {

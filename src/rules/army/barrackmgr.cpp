@@ -13,10 +13,8 @@ const ManagerClass<BarrackMgr> barrackMgr{"barrack.barrackmgr"};
 }
 
 void BarrackMgr::init() {
-    for (const script::Entry& entry : Config("barrack/barrackitem").Entries())
-        m_tBarrackItem[entry.value.AsTable().Int("id")] = entry.value.AsTable();
-    for (const script::Entry& entry : Config("barrack/barracklv/barracklevel").Entries())
-        levels_[entry.value.AsTable().Int("level")] = entry.value.AsTable();
+    for (const config::badge& row : Config<config::badge>().Rows()) m_tBarrackItem[row.id()] = row;
+    for (const config::campdraw& row : Config<config::campdraw>().Rows()) levels_[row.level()] = row;
 }
 
 config::campdraw BarrackMgr::GetLvTmpl() {
@@ -31,7 +29,7 @@ config::campdraw BarrackMgr::GetLvTmpl() {
 bool BarrackMgr::HaveFreeTimes() {
     auto record = OneRecord<record::barrack>();
     if (!record) return false;
-    config::campdraw row = GetLvTmpl();
+    const config::campdraw row = GetLvTmpl();
     if (!row) {
         printMismatch("can't find barrack level:%d template",
                       City().LevelOfFunc(CityMgr::BuildingFunc_Barrack));

@@ -18,7 +18,7 @@ class BarrackMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    std::map<int64_t, script::Table> levels_;
+    std::map<int64_t, config::campdraw> levels_;
 };
 
 inline BarrackMgr& Barracks() { return GetManager<BarrackMgr>(); }

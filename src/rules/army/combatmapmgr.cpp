@@ -1,5 +1,6 @@
 #include "rules/army/combatmapmgr.h"
 
+#include "config/fights.h"
 #include "rules/tables/config.h"
 
 namespace {
@@ -8,7 +9,7 @@ const ManagerClass<CombatMapMgr> combatMapMgr{"combatmap.combatmapmgr"};
 
 battle::MapTmplPtr CombatMapMgr::GetMapTemplate(int id) {
     if (auto found = maps_.find(id); found != maps_.end() && cachesConfigRows) return found->second;
-    const script::Table table = Config("combatmap", id);
+    const config::board table = Config<config::board>(id);
     if (!table) return nullptr;
     return maps_[id] = std::make_shared<battle::CombatMapTmpl>(table);
 }

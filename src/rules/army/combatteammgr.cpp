@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "config/fights.h"
 #include "config/heroes.h"
+#include "config/lands.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamparts.h"
 #include "rules/hero/heromanager.h"
@@ -11,26 +12,23 @@ namespace {
 
 const ManagerClass<CombatTeamMgr> combatTeamMgr{"combatteam.combatteammgr"};
 
-script::Table BuildSkillList(const script::Table& list) {
+script::Table BuildSkillList(const ConfigTable<config::guardskill>& list) {
     SkillList skills;
-    for (int i = 1; i <= list.Length(); ++i)
-        skills.Add(list.Sub(i).Int("tmplId"), list.Sub(i).Number("level", 1), i);
+    for (int i = 1; i <= list.Length(); ++i) skills.Add(list.Sub(i).tmplId(), list.Sub(i).level(1), i);
     return skills.Unsorted();
 }
 
 script::Table BuildHeroInfo(const config::guardhero& row, const script::Table& extra) {
     const int star = static_cast<int>(row.star()), level = static_cast<int>(row.level(1));
     const int64_t id = row.tmplId();
-    const script::Table tmpl = Heroes().GetHeroTemplate(id);
+    const config::hero tmpl = Heroes().GetHeroTemplate(id);
     if (!tmpl) {
         printMismatch("combat team: there is no hero %d", id);
         return {};
     }
     AttributeMap attributes = Heroes().GetHeroAttrs(0, id, star, level, false);
     if (row.Has("soldiers")) attributes["soldiers"] = row.soldiers();
-    if (extra)
-        for (const script::Entry& entry : extra.Entries())
-            attributes[entry.key.Text()] += entry.value.Number();
+    for (const script::Entry& entry : extra.Entries()) attributes[entry.key.Text()] += entry.value.Number();
     return script::Table::New({{"template", tmpl},
                                {"star", star},
                                {"level", level},
@@ -40,11 +38,15 @@ script::Table BuildHeroInfo(const config::guardhero& row, const script::Table& e
 
 }  // namespace
 
+config::guardteam CombatTeamMgr::GetTeamTemplate(int64_t id) { return Config<config::guardteam>(id); }
+config::guards CombatTeamMgr::GetMonsterTemplate(int64_t id) { return Config<config::guards>(id); }
+
 script::Table CombatTeamMgr::GetTeamInfoByTmpl(const script::Value& idOrTemplate) {
     const config::guardteam row = idOrTemplate.type() == script::Type::Number
                                       ? GetTeamTemplate(idOrTemplate.Int())
                                       : idOrTemplate.AsTable();
-    const script::Table stacks = row.soldiers(), weapons = row.weapons();
+    const ConfigTable<config::guardstack> stacks = row.soldiers();
+    const ConfigTable<config::siegeengine> weapons = row.weapons();
     if (stacks.Length() == 0) return {};
     script::Table soldiers = script::Table::New(), siege = script::Table::New();
     for (int i = 1; i <= stacks.Length(); ++i) {
@@ -52,31 +54,31 @@ script::Table CombatTeamMgr::GetTeamInfoByTmpl(const script::Value& idOrTemplate
         const int64_t place = stack.initpos();
         soldiers.Append(BuildSoldierEntry({.tmplId = stack.tmplId(),
                                            .star = stack.star(),
-                                           .level = static_cast<double>(stack.level(1)),
+                                           .level = stack.level(1),
                                            .count = stack.count(),
                                            .sort = place,
                                            .initpos = place}));
     }
     for (int i = 1; i <= weapons.Length(); ++i) {
         const config::siegeengine weapon = weapons.Sub(i);
-        siege.Append(script::Table::New({{"level", static_cast<double>(weapon.level(1))},
+        siege.Append(script::Table::New({{"level", weapon.level(1)},
                                          {"resid", weapon.resid()},
                                          {"pos", i},
                                          {"skills", BuildSkillList(weapon.skills())}}));
     }
     if (soldiers.Length() == 0) return {};
     script::Table info = script::Table::New({{"name", row.name()}, {"isTmpl", true}, {"soldiers", soldiers}});
-    if (const script::Table hero = row.hero()) info.Set("heroInfo", BuildHeroInfo(hero, row.exAttrs()));
+    if (const config::guardhero hero = row.hero()) info.Set("heroInfo", BuildHeroInfo(hero, row.exAttrs()));
     if (siege.Length()) info.Set("weapons", siege);
     info.Set("fightPower", Soldiers().GetTeamInfoFightPower(info));
     return info;
 }
 
 std::vector<script::Table> CombatTeamMgr::GetTeamInfoListByMonster(int64_t monsterId) {
-    const script::Table monster = GetMonsterTemplate(monsterId);
+    const config::guards monster = GetMonsterTemplate(monsterId);
     std::vector<script::Table> teams;
-    for (const char* team : {"team1", "team2", "team3"})
-        if (monster && monster.Int(team) > 0) teams.push_back(GetTeamInfoByTmpl(monster.Int(team)));
+    for (const int64_t team : {monster.team1(), monster.team2(), monster.team3()})
+        if (team > 0) teams.push_back(GetTeamInfoByTmpl(team));
     return teams;
 }
 

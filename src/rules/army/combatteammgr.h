@@ -5,8 +5,8 @@
 // attributes, skills = {{template, level, pos}}}, soldiers = {{info = {template, star, level, isMonster,
 // attributes, skills}, count, sort, initpos}}, weapons, heroBuffs, soldierBuffs}. Its templates are tables.
 #pragma once
-#include "config/fights.h"
-#include "config/lands.h"
+#include "config/names/fights.h"
+#include "config/names/lands.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -29,8 +29,8 @@ class CombatTeamMgr final : public ManagerBase {
     script::Table GetTeamInfoByTmpl(const script::Value& idOrTemplate);
     script::Table CreateTestTeam(const script::Table& description) { return GetTeamInfoByTmpl(description); }
 
-    config::guardteam GetTeamTemplate(int64_t id) { return Config("combatteam", id); }
-    config::guards GetMonsterTemplate(int64_t id) { return Config("worldmap/monster", id); }
+    config::guardteam GetTeamTemplate(int64_t id);
+    config::guards GetMonsterTemplate(int64_t id);
 
     const script::Methods* ScriptMethods() const override;
 };

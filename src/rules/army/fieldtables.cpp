@@ -2,6 +2,7 @@
 
 #include "config/heroes.h"
 #include "config/skills.h"
+#include "config/soldiers.h"
 #include "rules/army/skillmanager.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/hero/heromanager.h"
@@ -18,14 +19,14 @@ battle::SkillTmplPtr FieldTables::GetSoldierSkillTmpl(int id) {
         skills_.clear();
     }
     if (auto found = skills_.find(id); found != skills_.end()) return found->second;
-    const script::Table table = Skills().GetSkillTmpl(id);
+    const config::skill table = Skills().GetSkillTmpl(id);
     const battle::SkillTmplPtr skill = table ? std::make_shared<battle::SkillTmpl>(table) : nullptr;
     if (keep_ || cachesConfigRows) skills_[id] = skill;
     return skill;
 }
 
 battle::ProjectileTmplPtr FieldTables::GetProjectileTmpl(int id) {
-    const script::Table table = Config("projectiles", id);
+    const config::projectiletype table = Config<config::projectiletype>(id);
     return table ? std::make_shared<battle::ProjectileTmpl>(table) : nullptr;
 }
 
@@ -42,7 +43,7 @@ std::optional<battle::SoldierInfo> FieldTables::GetSoldierInfo(int tmplid, doubl
 // Data of soldiers that are summoned during a battle. Bonuses of the player's buildings don't apply, because
 // the server must get the same result.
 std::optional<battle::SoldierInfo> FieldTables::ReadSoldierInfo(int tmplid, double star, double level) {
-    const script::Table tmpl = Soldiers().GetSoldierTemplate(tmplid);
+    const config::soldiertype tmpl = Soldiers().GetSoldierTemplate(tmplid);
     if (!tmpl) return {};
     battle::SoldierInfo info(tmpl);
     info.star = star;

@@ -14,8 +14,7 @@
 #include "rules/records/records.h"
 
 double SoldierManager::GetSoldierFightPower(int64_t level, int64_t star) {
-    script::Table row = Config("soldier/fightpower").Sub(level);
-    return row ? row.Number(star) : 0;
+    return Config("soldier/fightpower").Sub(level).Number(star);
 }
 
 double SoldierManager::GetSoldierStarPower(int64_t star) { return Config("soldier/starpower").Number(star); }
@@ -70,10 +69,10 @@ double SoldierManager::TeamPowerWithHero(const PtrTo<record::hero>& hero, const 
     if (!hero) return sum;
     int64_t id = hero->dataId(), tmplId = hero->tmplId();
     int star = static_cast<int>(hero->star());
-    config::hero tmpl = Heroes().GetHeroTemplate(tmplId);
+    const config::hero tmpl = Heroes().GetHeroTemplate(tmplId);
     SkillPowerBonuses bonuses;
     auto count = [&](int64_t skillId, int64_t level) {
-        if (script::Table skill = skillId > 0 ? Skills().GetSkillTmpl(skillId) : nullptr)
+        if (const config::skill skill = skillId > 0 ? Skills().GetSkillTmpl(skillId) : nullptr)
             bonuses.Add(skill, level + Heroes().GetHeroSkillExLevel(skillId, tmplId, star, id));
     };
     count(hero->exSkillTmplId(), hero->exSkillLv());
@@ -83,10 +82,9 @@ double SoldierManager::TeamPowerWithHero(const PtrTo<record::hero>& hero, const 
     double multiplier =
         bonuses.HeroPowerMultiplier(Heroes().GetHeroAttrs(id, tmplId, star, static_cast<int>(hero->level())));
     int talentLevel = Heroes().GetTalentLv(tmpl.quality(), star);
-    for (const script::Entry& place : tmpl.talent().Entries())
-        if (int64_t skillId = place.value.AsTable().Int("skill"))
-            if (script::Table talent = Skills().GetSkillTmpl(skillId))
-                multiplier *= 1 + TalentPowerBonus(talent, talentLevel, stacks, TalentBonusPerStack(tmpl));
+    for (const config::talentplace& place : tmpl.talent().Rows())
+        if (const config::skill talent = place.skill() ? Skills().GetSkillTmpl(place.skill()) : nullptr)
+            multiplier *= 1 + TalentPowerBonus(talent, talentLevel, stacks, TalentBonusPerStack(tmpl));
     return RoundedTeamPower(sum, multiplier);
 }
 
@@ -98,17 +96,15 @@ double SoldierManager::GetTeamInfoFightPower(const script::Table& info, const sc
         const config::soldiertype tmpl = unit.Sub("template");
         // The united level (1 to 3) of each united skill. The key is the skill's id and its own level.
         std::map<std::pair<int64_t, int64_t>, int> levels;
-        if (script::Table united = tmpl.uniteSkills())
-            for (const script::Entry& pos : united.Entries())
-                for (const script::Entry& level : pos.value.AsTable().Entries()) {
-                    config::soldierskill skill = level.value.AsTable();
-                    levels[{skill.skId(), skill.skLv(1)}] = static_cast<int>(level.key.Int());
-                }
+        for (const script::Table& place : tmpl.uniteSkills().Rows())
+            for (const script::Entry& level : place.Entries()) {
+                const config::soldierskill skill = level.value.AsTable();
+                levels[{skill.skId(), skill.skLv(1)}] = static_cast<int>(level.key.Int());
+            }
         int united[4] = {};
-        if (script::Table skills = levels.empty() ? nullptr : unit.Sub("skills"))
-            for (const script::Entry& skill : skills.Entries()) {
-                script::Table held = skill.value.AsTable();
-                auto found = levels.find({held.Sub("template").Int("id"), held.Int("level", 1)});
+        if (!levels.empty())
+            for (const script::Table& held : unit.Sub("skills").Rows()) {
+                auto found = levels.find({config::skill(held.Sub("template")).id(), held.Int("level", 1)});
                 if (found != levels.end() && found->second >= 1 && found->second <= 3)
                     ++united[found->second];
             }
@@ -120,12 +116,11 @@ double SoldierManager::GetTeamInfoFightPower(const script::Table& info, const sc
 
     script::Table hero = info.Sub("heroInfo");
     if (!hero) return sum;
-    script::Table tmpl = Heroes().GetHeroTemplate(hero.Sub("template").Int("tmplid"));
+    const config::hero tmpl = Heroes().GetHeroTemplate(config::hero(hero.Sub("template")).tmplid());
     double multiplier = 1;
     SkillPowerBonuses bonuses;
-    for (const script::Entry& entry :
-         hero.Sub("skills") ? hero.Sub("skills").Entries() : std::vector<script::Entry>()) {
-        script::Table held = entry.value.AsTable(), skill = held.Sub("template");
+    for (const script::Table& held : hero.Sub("skills").Rows()) {
+        const config::skill skill = held.Sub("template");
         const int64_t source = SKILL_POS::SourceOf(held.Int("pos"));
         if (skill && (source == SKILL_POS::LEARNED || source == SKILL_POS::EXCLUSIVE))
             bonuses.Add(skill, held.Number("level"));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/heroes.h"
+#include "config/skills.h"
 #include "rules/army/battlefields.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamparts.h"
@@ -25,7 +26,7 @@ ForceScores GetForceScores(const script::Table& teamInfo) {
         const script::Table attributes = hero.Sub("attributes");
         score(FORCE::HERO_ATTRIBUTES) =
             (attributes.Number("attack") + attributes.Number("defence") + attributes.Number("magic")) / 3;
-        const script::Table tmpl = Heroes().GetHeroTemplate(hero.Sub("template").Int("tmplid"));
+        const config::hero tmpl = Heroes().GetHeroTemplate(config::hero(hero.Sub("template")).tmplid());
         const script::Table skills = hero.Sub("skills");
         for (int i = 1; i <= skills.Length(); ++i) {
             const script::Table skill = skills.Sub(i), skillTmpl = skill.Sub("template");

@@ -25,9 +25,9 @@ script::Table BuildHeroSkills(const PtrTo<record::hero>& hero, const config::her
         learned(skill->tmplId(), skill->level(), skill->pos());
 
     const int talentLevel = Heroes().GetTalentLv(tmpl.quality(), star);
-    if (const script::Table talents = tmpl.talent())
-        for (const script::Entry& place : talents.Entries())
-            skills.Add(place.value.AsTable().Int("skill"), talentLevel, SKILL_POS::TALENT + place.key.Int());
+    for (const script::Entry& place : tmpl.talent().Entries())
+        skills.Add(config::talentplace(place.value.AsTable()).skill(), talentLevel,
+                   SKILL_POS::TALENT + place.key.Int());
     int64_t rolledPos = SKILL_POS::ROLLED_TALENT;
     for (const auto& rolled : AllRecords<record::herotalent>({.heroId = heroId}))
         for (const char* which : {"tmplId", "hTmplId"})
@@ -69,7 +69,7 @@ script::Table CombatTeamMgr::GetTeamInfoByData(int64_t teamId, bool includeEmpty
 
     script::Table info =
         script::Table::New({{"teamId", teamId}, {"playerId", PlayerId()}, {"soldiers", soldiers}});
-    if (const script::Table tmpl = hero ? Heroes().GetHeroTemplate(hero->tmplId()) : script::Table())
+    if (const config::hero tmpl = hero ? Heroes().GetHeroTemplate(hero->tmplId()) : nullptr)
         info.Set(
             "heroInfo",
             script::Table::New({{"template", tmpl},

@@ -15,11 +15,6 @@ namespace {
 
 const ManagerClass<SkillManager> skillManager{"skill.skillmanager"};
 
-script::Table Find(const std::map<std::pair<int64_t, int64_t>, script::Table>& rows, int64_t a, int64_t b) {
-    auto found = rows.find({a, b});
-    return found == rows.end() ? script::Table() : found->second;
-}
-
 // The format for data scripts: each record merged with its skill template.
 script::Table WithTemplates(const PtrsTo<record::skill>& records) {
     script::Table skills = script::Table::New();
@@ -31,21 +26,21 @@ script::Table WithTemplates(const PtrsTo<record::skill>& records) {
 const ConfigCompletion skills{"skills", [](int64_t, script::Table& row) {
                                   if (!row.Has("desc")) row.Set("desc", "");
                                   if (row["projectile"].type() == script::Type::Number)
-                                      row.Set("projectile", Config("projectiles", row.Int("projectile")));
+                                      row.Set("projectile",
+                                              Config<config::projectiletype>(row.Int("projectile")));
                               }};
 
 }  // namespace
 
 void SkillManager::init() {
-    auto read = [](const char* name, const char* first, const char* second, Rows& rows) {
-        for (const script::Table& row : Config(name).Rows()) rows[{row.Int(first), row.Int(second)}] = row;
-    };
-    read("academy/herotoskillexp", "quality", "star", exp_);
-    read("academy/herotoskillresearch", "skillQuality", "heroQuality", research_);
+    for (const config::herodismissal& row : Config<config::herodismissal>().Rows())
+        exp_[{row.quality(), row.star()}] = row;
+    for (const config::skillresearch& row : Config<config::skillresearch>().Rows())
+        research_[{row.skillQuality(), row.heroQuality()}] = row.researchVal();
 }
 
 config::skill SkillManager::GetSkillTmpl(int64_t id) {
-    script::Table row = Config("skills", id);
+    const config::skill row = Config<config::skill>(id);
     if (id && !row) printMismatch("can't find skill template id:%d", id);
     return row;
 }
@@ -59,14 +54,15 @@ std::string SkillManager::GetSchoolName(int64_t school) {
 }
 
 config::herodismissal SkillManager::GetHeroSkillExpTmpl(int64_t quality, int64_t star) {
-    return Find(exp_, quality, star);
+    const auto found = exp_.find({quality, star});
+    return found == exp_.end() ? script::Table() : found->second;
 }
 
 int64_t SkillManager::GetHeroSkillResearch(int64_t skillId, int64_t heroTmplId) {
     const config::skill skill = GetSkillTmpl(skillId);
     const config::hero hero = Heroes().GetHeroTemplate(heroTmplId);
-    config::skillresearch row = skill && hero ? Find(research_, skill.quality(), hero.quality()) : nullptr;
-    return row ? row.researchVal() : 0;
+    const auto found = research_.find({skill.quality(), hero.quality()});
+    return skill && hero && found != research_.end() ? found->second : 0;
 }
 
 PtrsTo<record::skill> SkillManager::GetAvailableHeroSkill() {
@@ -89,12 +85,11 @@ int64_t SkillManager::GetHeroNewSkill(int64_t heroId) {
 }
 
 bool SkillManager::IsHeroLearnSkill(int64_t heroId, int64_t skillId) {
-    config::skill skill = GetSkillTmpl(skillId);
+    const config::skill skill = GetSkillTmpl(skillId);
     if (!skill) return false;
     for (const auto& learned : AllRecords<record::heroskill>({.heroId = heroId})) {
         if (learned->tmplId() == skillId) return true;
-        config::skill other = skill.groupid() ? GetSkillTmpl(learned->tmplId()) : nullptr;
-        if (other && other.groupid() == skill.groupid()) return true;
+        if (skill.groupid() && GetSkillTmpl(learned->tmplId()).groupid() == skill.groupid()) return true;
     }
     return false;
 }

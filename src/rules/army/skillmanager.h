@@ -29,8 +29,8 @@ class SkillManager final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    using Rows = std::map<std::pair<int64_t, int64_t>, script::Table>;
-    Rows exp_, research_;
+    std::map<std::pair<int64_t, int64_t>, script::Table> exp_;
+    std::map<std::pair<int64_t, int64_t>, int64_t> research_;
 };
 
 inline SkillManager& Skills() { return GetManager<SkillManager>(); }

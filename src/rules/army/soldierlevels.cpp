@@ -6,6 +6,7 @@
 #include "config/city.h"
 #include "config/heroes.h"
 #include "config/skills.h"
+#include "config/soldiers.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/player.h"
@@ -25,12 +26,10 @@ namespace {
 
 // Adds to the row of each level the number of levels that have the same rank.
 void CountLevelsPerRank(int64_t, script::Table& grades) {
-    for (const script::Entry& grade : grades.Entries()) {
+    for (const script::Table& grade : grades.Rows()) {
         std::map<int64_t, int> length;
-        const std::vector<script::Entry> rows = grade.value.AsTable().Entries();
-        for (const script::Entry& row : rows) ++length[row.value.AsTable().Int("lvTag")];
-        for (const script::Entry& row : rows)
-            row.value.AsTable().Set("lvSubTagAmt", length[row.value.AsTable().Int("lvTag")]);
+        for (const script::Table& row : grade.Rows()) ++length[row.Int("lvTag")];
+        for (script::Table& row : grade.Rows()) row.Set("lvSubTagAmt", length[row.Int("lvTag")]);
     }
 }
 const ConfigCompletion levels{"soldier/upgradelevel", CountLevelsPerRank};
@@ -42,7 +41,7 @@ ConfigTable<config::soldierlevel> SoldierManager::LevelCostRows(int64_t tmplId) 
     if (!soldier) return {};
     const script::Value levels = soldier.upgradelevel();
     const script::Table own = levels.AsTable();
-    return ConfigTable<config::soldierlevel>(own ? own : Config("soldier/upgradelevel").Sub(levels.Int()));
+    return own ? own : Config("soldier/upgradelevel").Sub(levels.Int());
 }
 
 std::string SoldierManager::GetSoldierLevelTag(int64_t tmplId, int64_t level) {
@@ -54,12 +53,12 @@ std::string SoldierManager::GetSoldierLevelTag(int64_t tmplId, int64_t level) {
 
 double SoldierManager::GetSoldierExLevel(int64_t tmplId, int64_t level, int64_t heroTmplId, int heroStar,
                                          int64_t heroId) {
-    script::Table hero = Heroes().GetHeroTemplate(heroTmplId);
+    const config::hero hero = Heroes().GetHeroTemplate(heroTmplId);
     if (!hero) return 0;
     double flat = 0, ranks = 0;
     auto add = [&](int64_t skillId, double argument) {
-        config::skill skill = Skills().GetSkillTmpl(skillId);
-        if (!skill || skill.type() != battle::SKILL_TYPE::SOLDIER_LEVEL) return;
+        const config::skill skill = Skills().GetSkillTmpl(skillId);
+        if (skill.type() != battle::SKILL_TYPE::SOLDIER_LEVEL) return;
         if (skill.param().Int() == 0) flat += argument;
         if (skill.param().Int() == 1) ranks += argument;
     };
@@ -78,14 +77,13 @@ config::skill SoldierManager::GetMatchingTalent(const script::Value& hero, const
                                                 int64_t level, int64_t star) {
     if (hero.IsNil()) return {};
     std::vector<int64_t> skills;
-    script::Table talents = Heroes().GetHeroTemplate(hero["tmplId"].Int()).talent();
-    for (int i = 1; i <= talents.Length(); ++i)
-        if (int64_t skill = talents.Sub(i).Int("skill")) skills.push_back(skill);
+    for (const config::talentplace& place : Heroes().GetHeroTemplate(hero["tmplId"].Int()).talent().Rows())
+        if (int64_t skill = place.skill()) skills.push_back(skill);
     for (const auto& rolled : AllRecords<record::herotalent>({.heroId = hero["dataId"].Int()}))
         skills.push_back(rolled->tmplId());
     for (int64_t id : skills) {
-        config::skill skill = Skills().GetSkillTmpl(id);
-        script::Function matches = skill.soldierMatch();
+        const config::skill skill = Skills().GetSkillTmpl(id);
+        const script::Function matches = skill.soldierMatch();
         if (!matches) continue;
         script::Value result = matches.TryCall(soldier, level, star);
         if (result.type() == script::Type::Boolean ? result.IsTrue() : result.Number() > 0) return skill;
@@ -168,9 +166,10 @@ int64_t SoldierManager::GetSoldierBuildLimit(int64_t level) {
     return all.empty() ? 0 : all.back().buildAmount();
 }
 
-int64_t SoldierManager::BarracksLevelNeededFor(const char* field, int64_t value) {
-    for (const script::Entry& entry : Config("home/barracks").Entries())
-        if (entry.value.AsTable().Int(field) >= value) return entry.key.Int();
+int64_t SoldierManager::BarracksLevelNeededFor(int64_t (config::barracks::*column)(int64_t) const,
+                                               int64_t value) {
+    for (const script::Entry& entry : Config<config::barracks>().Entries())
+        if ((config::barracks(entry.value.AsTable()).*column)(0) >= value) return entry.key.Int();
     return -1;
 }
 
@@ -197,10 +196,10 @@ int64_t SoldierManager::GetSoldierPreBuildAmount(int64_t tmplId) {
     auto soldier = GetSoldierDataByTmplId(tmplId);
     if (!soldier) return 0;
     int64_t ready = soldier->preBuildAmt();
-    config::building office = City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit);
+    const config::building office = City().BuildingOfFunc(CityMgr::BuildingFunc_Recruit);
     auto record = office ? OneRecord<record::homebuilding>({.tmplId = office.id()}) : nullptr;
-    config::recruitingoffice row = record ? City().GetRecruitTmpl(record->level()) : nullptr;
-    if (!row || row.buildTime() <= 0) return ready;
+    const config::recruitingoffice row = record ? City().GetRecruitTmpl(record->level()) : nullptr;
+    if (row.buildTime() <= 0) return ready;
     int64_t refreshed = record->refreshTime(), period = row.buildTime();
     int64_t lastBatch = refreshed + PeriodsSince(refreshed, period) * period;
     int64_t since = soldier->preBuildTime() ? soldier->preBuildTime() : refreshed;

@@ -25,7 +25,7 @@ std::vector<SoldierManager::Entry> SoldierManager::GetRaceSoldiers(int race) {
         entries.push_back(
             {soldier, tmpl, tmplId, soldier->dataId(), soldier->level(), soldier->star(), 0, race});
     }
-    config::building building = City().BuildingOfFunc(CityMgr::BuildingFunc_Soldier);
+    const config::building building = City().BuildingOfFunc(CityMgr::BuildingFunc_Soldier);
     int64_t barracks = building ? City().GetBuildingLevel(building.id()) : -1, place = 0;
     for (int64_t tmplId : RaceList(race)) {
         ++place;

@@ -20,12 +20,12 @@ const ManagerClass<SoldierManager> soldierManager{"soldier.soldiermanager"};
 // Completes the row of a soldier type: sets defaults for missing fields, and copies the range of its base
 // skill.
 void CompleteSoldierRow(int64_t id, script::Table& row) {
-    if (row["resid"].IsNil()) row.Set("resid", row["tmplid"]);
-    if (row["grade"].IsNil()) row.Set("grade", 1);
-    script::Table base = row.Sub("skills") ? row.Sub("skills").Sub(-1) : nullptr;
+    if (!row.Has("resid")) row.Set("resid", row["tmplid"]);
+    if (!row.Has("grade")) row.Set("grade", 1);
+    const config::soldierskill base = config::soldiertype(row).skills().Sub(-1);
     if (!base) return printMismatch("soldier tmpl %d no base skill", id);
-    script::Table skill = Skills().GetSkillTmpl(base.Int("skId"));
-    if (!skill) return printMismatch("soldier tmpl %d base skill %d not exist", id, base.Int("skId"));
+    script::Table skill = Skills().GetSkillTmpl(base.skId());
+    if (!skill) return printMismatch("soldier tmpl %d base skill %d not exist", id, base.skId());
     row.Set("baseRange", skill["range"]);
     skill.Set("type", battle::SKILL_TYPE::BASE);
 }
@@ -116,9 +116,8 @@ std::vector<SoldierManager::Skill> SoldierManager::GetSoldierActiveSkills(int64_
     };
     for (const script::Entry& entry : soldier.skills().Entries()) {
         const config::soldierskill taken = FindUnlockedSkill(entry, open);
-        config::skill skill = taken ? Skills().GetSkillTmpl(taken.skId()) : nullptr;
-        if (skill && skill.bufflist() && skill.bufflist().Length() > 0)
-            skills.push_back({taken.skId(), taken.skLv(1)});
+        const config::skill skill = taken ? Skills().GetSkillTmpl(taken.skId()) : nullptr;
+        if (skill.bufflist().Length() > 0) skills.push_back({taken.skId(), taken.skLv(1)});
     }
     auto own = ignoreConditions ? nullptr : GetSoldierDataByTmplId(tmplId);
     script::Table united = soldier.uniteSkills();

@@ -72,10 +72,14 @@ class SoldierManager final : public ManagerBase {
     config::barracks GetBarrackTmpl(int64_t level = -1);
     ConfigTable<config::barracks> GetAllBarrackTmpl() { return Config<config::barracks>(); }
     int64_t GetSoldierBuildLimit(int64_t level = -1);
-    int64_t GetSoldierNeedBarrack(int64_t level) { return BarracksLevelNeededFor("soldierLv", level); }
-    int64_t GetSoldierStarNeedBarrack(int64_t star) { return BarracksLevelNeededFor("soldierStar", star); }
+    int64_t GetSoldierNeedBarrack(int64_t level) {
+        return BarracksLevelNeededFor(&config::barracks::soldierLv, level);
+    }
+    int64_t GetSoldierStarNeedBarrack(int64_t star) {
+        return BarracksLevelNeededFor(&config::barracks::soldierStar, star);
+    }
     int64_t GetSoldierBuildNeedBarrack(int64_t level) {
-        return BarracksLevelNeededFor("soldierBuildLv", level);
+        return BarracksLevelNeededFor(&config::barracks::soldierBuildLv, level);
     }
     int64_t GetSoldierBuildQueue();
     bool HaveSoldierTrain();
@@ -116,7 +120,7 @@ class SoldierManager final : public ManagerBase {
 
   private:
     bool AreConditionsMet(const ConfigTable<config::skillcondition>& conditions);
-    int64_t BarracksLevelNeededFor(const char* field, int64_t value);
+    int64_t BarracksLevelNeededFor(int64_t (config::barracks::*column)(int64_t) const, int64_t value);
     std::vector<int64_t> RaceList(int race);
 
     std::map<int64_t, double> carry_;

@@ -1,10 +1,11 @@
 #include "rules/city/buildingtexts.h"
 
+#include "base/format.h"
 #include "base/text.h"
 #include "config/city.h"
-#include "rules/clock/timetexts.h"
-#include "base/format.h"
+#include "config/heroes.h"
 #include "rules/army/soldiermanager.h"
+#include "rules/clock/timetexts.h"
 #include "rules/economy/currencymanager.h"
 #include "rules/economy/forgemanager.h"
 #include "rules/economy/hourlyyields.h"
@@ -21,11 +22,10 @@ constexpr int64_t hour = 3600;
 
 std::string PlainNumber(double value) { return base::NumberText(value); }
 
-Values ReadFields(const script::Table& row,
-                  std::initializer_list<std::pair<const char*, const char*>> names) {
+Values ReadFields(const script::Table& row, std::initializer_list<const char*> names) {
     Values values;
     if (row)
-        for (const auto& [name, field] : names) values.emplace_back(name, row.Text(field));
+        for (const char* name : names) values.emplace_back(name, row.Text(name));
     return values;
 }
 
@@ -44,18 +44,17 @@ Values BuildingFunctionValues(int func, int64_t level, bool longTimes) {
     CityMgr& city = City();
     switch (func) {
         case CityMgr::BuildingFunc_Recruit:
-            return ReadFields(city.GetRecruitTmpl(level),
-                              {{"buildAmt", "buildAmt"}, {"totalAmt", "totalAmt"}});
+            return ReadFields(city.GetRecruitTmpl(level), {"buildAmt", "totalAmt"});
         case CityMgr::BuildingFunc_Wall: {
             config::wall row = city.GetWallTmpl(level);
             if (!row) return {};
             int64_t seconds = row.protectTime();
             return {{"buffdesc", GetDesc(row.buffdesc())},
                     {"protecttime", longTimes ? DescTime("hhmmss", seconds, {.skipZero = true, .maxUnits = 2})
-                                              : PlainNumber(static_cast<double>(seconds))}};
+                                              : std::to_string(seconds)}};
         }
         case CityMgr::BuildingFunc_Vault: {
-            script::Table row = city.GetVaultTmpl(level);
+            const config::vault row = city.GetVaultTmpl(level);
             Values values;
             if (row)
                 for (const char* name : storedCurrencies)
@@ -65,16 +64,15 @@ Values BuildingFunctionValues(int func, int64_t level, bool longTimes) {
         case CityMgr::BuildingFunc_Embassy: {
             config::embassy row = city.GetEmbassyTmpl(level);
             if (!row) return {};
-            return {{"assistTimes", PlainNumber(static_cast<double>(row.help()))},
+            return {{"assistTimes", std::to_string(row.help())},
                     {"borrowMax", PlainNumber(row.borrowMax() / 10)}};
         }
         case CityMgr::BuildingFunc_Academy:
-            return {{"skilllv", PlainNumber(static_cast<double>(city.GetSkillLevelLimit(level)))},
+            return {{"skilllv", std::to_string(city.GetSkillLevelLimit(level))},
                     {"magic", PlainNumber(city.GetMagicTowerMagic(level))}};
-        case CityMgr::BuildingFunc_MagicTower:
-            return ReadFields(city.GetMagicTowerTmpl(level), {{"magic", "magic"}});
+        case CityMgr::BuildingFunc_MagicTower: return ReadFields(city.GetMagicTowerTmpl(level), {"magic"});
         case CityMgr::BuildingFunc_Hero:
-            return ReadFields(city.GetHeroTowerTmpl(level), {{"attack", "attack"}, {"defence", "defence"}});
+            return ReadFields(city.GetHeroTowerTmpl(level), {"attack", "defence"});
         case CityMgr::BuildingFunc_HeadQuarter:
             return {{"soldiers", PlainNumber(city.GetHeadQuarterAttrs(level)["soldiers"])}};
         case CityMgr::BuildingFunc_Church: return {{"protect", PlainNumber(city.GetChurchProtect(level))}};
@@ -87,11 +85,9 @@ Values BuildingFunctionValues(int func, int64_t level, bool longTimes) {
         case CityMgr::BuildingFunc_Soldier:
             return {{"buildlimit", std::to_string(Soldiers().GetSoldierBuildLimit(level))},
                     {"soldierLv", HighestSoldierLevel(level)}};
-        case CityMgr::BuildingFunc_Tavern:
-            return ReadFields(GetManager<TavernMgr>().GetTavernPowerTmpl(level), {{"defence", "defence"}});
+        case CityMgr::BuildingFunc_Tavern: return ReadFields(Tavern().GetTavernPowerTmpl(level), {"defence"});
         case CityMgr::BuildingFunc_Hall: {
-            const std::string heroLevel =
-                std::to_string(GetManager<TavernMgr>().GetTavernLvTmpl(level).heroLevel());
+            const std::string heroLevel = std::to_string(Tavern().GetTavernLvTmpl(level).heroLevel());
             return {{"herolv", heroLevel},
                     {"Herolv", heroLevel},  // spelled as in the placeholder "{nextHerolv}"
                     {"lvnum", std::to_string(Buildings().FieldLimitAtHallLevel(level))}};
@@ -102,15 +98,15 @@ Values BuildingFunctionValues(int func, int64_t level, bool longTimes) {
 
 Values ValuesAtLevel(const config::building& tmpl, int64_t level, bool longTimes) {
     if (tmpl.type() == CityMgr::Storage) {
-        script::Table row = City().GetStorageTmpl(level);
+        const config::storehouse row = City().GetStorageTmpl(level);
         Values values;
         for (const char* name : storedCurrencies)
-            values.emplace_back(name, ShortAmountText(row ? row.Number(name) : 0));
+            values.emplace_back(name, ShortAmountText(row.Number(name)));
         return values;
     }
     if (CityMgr::IsProducer(tmpl)) {
-        config::producer row = City().GetOreTmpl(tmpl.tmplId()).Sub(level);
-        if (!row || row.buildTime() <= 0) return {{"yield", "0"}, {"storage", "0"}};
+        const config::producer row = City().GetOreTmpl(tmpl.tmplId()).Sub(level);
+        if (row.buildTime() <= 0) return {{"yield", "0"}, {"storage", "0"}};
         return {{"yield", PlainNumber(ProducerYield(row))}, {"storage", PlainNumber(row.storage())}};
     }
     int func = static_cast<int>(tmpl.func());
@@ -170,10 +166,9 @@ std::string SmithyEffectLine(const BuildingState& building, int line) {
 
 std::vector<config::building> BuildingsOpenedBy(int64_t building, int64_t level) {
     std::vector<config::building> opened;
-    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
-        const config::building other = entry.value.AsTable();
+    for (const config::building& other : City().GetBuildingTmpls().Rows()) {
         const config::buildinglevel shown = other.upgrade().Sub(0).condition().show();
-        if (shown && shown.build() == building && shown.level() == level && entry.key.Int() != building)
+        if (shown && shown.build() == building && shown.level() == level && other.id() != building)
             opened.push_back(other);
     }
     return opened;

@@ -14,25 +14,63 @@
 #include "rules/world/raidreport.h"
 
 namespace {
+
+template <class Row>
+Row EffectRow(int func, int64_t level) {
+    return Config<Row>().Sub(level == CityMgr::CurrentLevel ? City().LevelOfFunc(func) : level);
+}
+
+config::drillground DrillGround(int64_t level) {
+    if (!City().BuildingOfFunc(CityMgr::BuildingFunc_Team)) return {};
+    return EffectRow<config::drillground>(CityMgr::BuildingFunc_Team, level);
+}
+
 script::Table SoldierSchoolRows(int func) {
     return Config("home/soldierschooltp" + std::to_string(func - CityMgr::BuildingFunc_SoldierSchoolTp1 + 1));
 }
+
 }  // namespace
 
-script::Table CityMgr::EffectRow(const char* table, int func, int64_t level) {
-    return Config(std::string("home/") + table).Sub(level == CurrentLevel ? LevelOfFunc(func) : level);
+config::embassy CityMgr::GetEmbassyTmpl(int64_t level) {
+    return EffectRow<config::embassy>(BuildingFunc_Embassy, level);
 }
+config::vault CityMgr::GetVaultTmpl(int64_t level) {
+    return EffectRow<config::vault>(BuildingFunc_Vault, level);
+}
+config::recruitingoffice CityMgr::GetRecruitTmpl(int64_t level) {
+    return EffectRow<config::recruitingoffice>(BuildingFunc_Recruit, level);
+}
+config::wall CityMgr::GetWallTmpl(int64_t level) { return EffectRow<config::wall>(BuildingFunc_Wall, level); }
+config::turret CityMgr::GetTurretTmpl(int64_t level) {
+    return EffectRow<config::turret>(BuildingFunc_Turret, level);
+}
+config::herohall CityMgr::GetHeroTowerTmpl(int64_t level) {
+    return EffectRow<config::herohall>(BuildingFunc_Hero, level);
+}
+config::magictower CityMgr::GetMagicTowerTmpl(int64_t level) {
+    return EffectRow<config::magictower>(BuildingFunc_MagicTower, level);
+}
+config::storehouse CityMgr::GetStorageTmpl(int64_t level) { return Config<config::storehouse>().Sub(level); }
+ConfigTable<config::producer> CityMgr::GetOreTmpl(int64_t kind) { return Config("home/ore").Sub(kind); }
+ConfigTable<config::wallprotection> CityMgr::GetWallProtectTmplAll() {
+    return Config<config::wallprotection>();
+}
+
+int64_t CityMgr::GetMaxTeam(int64_t level) { return DrillGround(level).team(); }
+int64_t CityMgr::GetSpRaceLimit(int64_t level) { return DrillGround(level).spRaceLimit(); }
+int64_t CityMgr::GetTeamSoldierTmplLimit(int64_t level) { return DrillGround(level).tSoldierTmplLimit(); }
+int64_t CityMgr::GetHeroExp(int64_t level) { return DrillGround(level).heroExp(); }
 
 AttributeMap CityMgr::GetHeadQuarterAttrs(int64_t level) {
     return BuildingOfFunc(BuildingFunc_HeadQuarter)
-               ? AttributeMap(EffectRow("headquarter", BuildingFunc_HeadQuarter, level))
+               ? AttributeMap(EffectRow<config::headquarters>(BuildingFunc_HeadQuarter, level))
                : AttributeMap();
 }
 
 double CityMgr::GetChurchProtect(int64_t level) {
-    config::church row =
-        BuildingOfFunc(BuildingFunc_Church) ? EffectRow("church", BuildingFunc_Church, level) : nullptr;
-    return row ? row.protect() : 0;
+    return BuildingOfFunc(BuildingFunc_Church)
+               ? EffectRow<config::church>(BuildingFunc_Church, level).protect()
+               : 0;
 }
 
 double CityMgr::GetChurchProtectSource(int64_t source, bool isAttacker) {
@@ -49,12 +87,6 @@ double CityMgr::GetChurchProtectSource(int64_t source, bool isAttacker) {
     return 600;
 }
 
-int64_t CityMgr::DrillGroundValue(int64_t level, const char* field) {
-    script::Table row =
-        BuildingOfFunc(BuildingFunc_Team) ? EffectRow("troops", BuildingFunc_Team, level) : nullptr;
-    return row ? row.Int(field) : 0;
-}
-
 int64_t CityMgr::WithHeroExpBonus(int64_t promised) {
     return promised * std::max<int64_t>(10000, GetHeroExp()) / 10000;
 }
@@ -63,20 +95,20 @@ int64_t CityMgr::GetTeamSpRaceLimit(const RecordPtr& teamOrHero) {
     RecordPtr hero = teamOrHero;
     if (hero && hero->tag() == "team") hero = GetRecord<record::hero>(hero->Int("heroId"));
     if (!hero || hero->tag() != "hero") return 0;
-    config::hero row = Heroes().GetHeroTemplate(hero->Int("tmplId"));
-    return row ? row.spRaceLimit() : 0;
+    return Heroes().GetHeroTemplate(hero->Int("tmplId")).spRaceLimit();
 }
 
 std::optional<int64_t> CityMgr::GetTeamBuildinglv(int64_t teams) {
-    for (const script::Entry& entry : Config("home/troops").Entries())
-        if (entry.value.AsTable().Int("team") >= teams) return entry.key.Int();
+    for (const script::Entry& entry : Config<config::drillground>().Entries())
+        if (config::drillground(entry.value.AsTable()).team() >= teams) return entry.key.Int();
     return std::nullopt;
 }
 
 int64_t CityMgr::GetTeamSoldierTmplLimitLv(int64_t slots) {
     if (slotLevels_.empty())
-        for (const script::Entry& entry : Config("home/troops").Entries())
-            slotLevels_.try_emplace(entry.value.AsTable().Int("tSoldierTmplLimit"), entry.key.Int());
+        for (const script::Entry& entry : Config<config::drillground>().Entries())
+            slotLevels_.try_emplace(config::drillground(entry.value.AsTable()).tSoldierTmplLimit(),
+                                    entry.key.Int());
     auto found = slotLevels_.find(slots);
     return found == slotLevels_.end() ? 0 : found->second;
 }
@@ -84,8 +116,9 @@ int64_t CityMgr::GetTeamSoldierTmplLimitLv(int64_t slots) {
 double CityMgr::GetCurrencyIncrease(int currency, int64_t level) {
     int func = BuildingFunc_CurrencyIncrease2 + currency - 2;
     if (currency < 2 || currency > 5 || !BuildingOfFunc(func)) return 0;
-    config::yieldbonus row = EffectRow(("currencyincrease" + std::to_string(currency)).c_str(), func, level);
-    return row ? row.value() : 0;
+    const config::yieldbonus row = Config("home/currencyincrease" + std::to_string(currency))
+                                       .Sub(level == CurrentLevel ? LevelOfFunc(func) : level);
+    return row.value();
 }
 
 script::Table CityMgr::GetSoldierSchoolTmpl(int func, int64_t level) {
@@ -111,13 +144,12 @@ std::string CityMgr::GetWallDesc(int64_t level) {
 }
 
 int64_t CityMgr::GetSkillLevelLimit(int64_t level) {
-    config::heroschool row = EffectRow("academy", BuildingFunc_Academy, level);
+    const auto row = EffectRow<config::heroschool>(BuildingFunc_Academy, level);
     return row ? row.skillLv() : 1;
 }
 
 double CityMgr::GetMagicTowerMagic(int64_t level) {
-    config::heroschool row = EffectRow("academy", BuildingFunc_Academy, level);
-    return row ? row.magic() : 0;
+    return EffectRow<config::heroschool>(BuildingFunc_Academy, level).magic();
 }
 
 CityMgr::WallProtect CityMgr::GetWallProtectTmpl(int64_t used) {
@@ -125,7 +157,7 @@ CityMgr::WallProtect CityMgr::GetWallProtectTmpl(int64_t used) {
         auto raid = PlayerRaidRecord();
         used = raid && IsToday(raid->refreshTime()) ? raid->wallProtectUseCount() : 0;
     }
-    return {Config("home/wallprotect").Sub(used), used};
+    return {Config<config::wallprotection>().Sub(used), used};
 }
 
 // The amount of this currency that its producers hold. They share their storage, so the sum is capped
@@ -134,13 +166,11 @@ double CityMgr::PreCalcOreAmount(int currency) { return OreAmountThatFits(curren
 
 double CityMgr::OreAmountThatFits(int currency, double booked) {
     double produced = 0, capacity = 0;
-    for (const script::Entry& entry : GetBuildingTmpls().Entries()) {
-        config::building building = entry.value.AsTable();
+    for (const config::building& building : GetBuildingTmpls().Rows()) {
         if (!IsProducer(building) || building.param() != currency) continue;
-        script::Table levels = GetOreTmpl(building.tmplId());
         auto record = OneRecord<record::homebuilding>({.tmplId = building.id()});
-        config::producer row = levels && record ? levels.Sub(record->level()) : nullptr;
-        if (!row || row.buildTime() <= 0) continue;
+        config::producer row = record ? GetOreTmpl(building.tmplId()).Sub(record->level()) : nullptr;
+        if (row.buildTime() <= 0) continue;
         const int64_t periods = PeriodsSince(record->refreshTime(), row.buildTime());
         produced += static_cast<double>(periods) * row.buildAmt();
         capacity += row.storage();

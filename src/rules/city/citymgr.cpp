@@ -17,10 +17,12 @@ const ManagerClass<CityMgr> cityMgr{"city.citymgr"};
 const ConfigCompletion buildings{"home/building", SetRowIds};
 }  // namespace
 
-script::Table CityMgr::GetBuildingTmplOne(const script::Table& filter) {
-    auto fields = filter ? filter.Entries() : std::vector<script::Entry>();
-    for (const script::Entry& entry : GetBuildingTmpls().Entries()) {
-        script::Table building = entry.value.AsTable();
+ConfigTable<config::building> CityMgr::GetBuildingTmpls() { return Config<config::building>(); }
+config::building CityMgr::GetBuildingTmpl(int64_t id) { return GetBuildingTmpls().Sub(id); }
+
+config::building CityMgr::GetBuildingTmplOne(const script::Table& filter) {
+    const std::vector<script::Entry> fields = filter.Entries();
+    for (const config::building& building : GetBuildingTmpls().Rows()) {
         bool fits = true;
         for (const script::Entry& field : fields) fits = fits && building[field.key.Text()] == field.value;
         if (fits) return building;
@@ -29,17 +31,12 @@ script::Table CityMgr::GetBuildingTmplOne(const script::Table& filter) {
 }
 
 config::building CityMgr::BuildingOfFunc(int func) {
-    if (byFunc_.empty()) {
-        for (const script::Entry& entry : GetBuildingTmpls().Entries()) {
-            config::building building = entry.value.AsTable();
+    if (byFunc_.empty())
+        for (const config::building& building : GetBuildingTmpls().Rows())
             byFunc_.try_emplace(static_cast<int>(building.func()), building);
-        }
-    }
     auto found = byFunc_.find(func);
     return found == byFunc_.end() ? script::Table() : found->second;
 }
-
-config::building CityMgr::GetBuildingTmpl(int64_t id) { return Config<config::building>().Sub(id); }
 
 bool CityMgr::IsProducer(const config::building& building) {
     return building.type() == OreIncrease || (building.type() == Ore && building.func() == 0);
@@ -53,7 +50,7 @@ bool StandsFromStart(const config::building& building) { return building.upgrade
 
 int64_t CityMgr::GetBuildingLevel(int64_t id) {
     if (auto record = OneRecord<record::homebuilding>({.tmplId = id})) return record->level();
-    script::Table building = GetBuildingTmpl(id);
+    const config::building building = GetBuildingTmpl(id);
     if (!building) throw script::Error(base::Format("can't find building tmpl %d", id));
     return StandsFromStart(building) ? 1 : 0;
 }
@@ -80,21 +77,20 @@ int64_t CityMgr::GetFastBuildCostGold(double seconds) {
     return static_cast<int64_t>(std::ceil(left / (60 + std::sqrt(left) / 2)));
 }
 
-script::Table CityMgr::GetBuyWorkerTmpl() {
+config::hireoffer CityMgr::GetBuyWorkerTmpl() {
     int64_t card = Activities().HaveMonthlyCard() ? LogicGlobalDef.Int("Vip_WorkerAmt") : 0;
     return Config("home/worker").Sub(PlayerRecord()->worker() + card);
 }
 
-script::Table CityMgr::GetBuyTrainerTmpl() {
+config::hireoffer CityMgr::GetBuyTrainerTmpl() {
     int64_t card = Activities().HaveMonthlyCard() ? LogicGlobalDef.Int("Vip_TrainerAmt") : 0;
     return Config("home/trainer").Sub(PlayerRecord()->trainer() + card);
 }
 
 bool CityMgr::HaveBuildingCanBuild(int64_t mask) {
     return canBuild_[mask]([&] {
-        for (const script::Entry& entry : GetBuildingTmpls().Entries())
-            if (CanBuild(entry.value.AsTable(), mask)) return true;
-        return false;
+        return std::ranges::any_of(GetBuildingTmpls().Rows(),
+                                   [&](const auto& tmpl) { return CanBuild(tmpl, mask); });
     });
 }
 
@@ -102,9 +98,8 @@ bool CityMgr::CanBuild(const config::building& building, int64_t mask) {
     if (mask && !(building.showType() & mask)) return false;
     config::buildingstep step = building.upgrade().Sub(LevelForConditions(building));
     if (!step) return false;
-    config::buildingcondition condition = step.condition();
-    if (config::buildinglevel needed = condition ? condition.build() : nullptr) {
-        script::Table other = GetBuildingTmpl(needed.build());
+    if (const config::buildinglevel needed = step.condition().build()) {
+        const config::building other = GetBuildingTmpl(needed.build());
         if (!other || LevelForConditions(other) < needed.level()) return false;
     }
     return CostMgr::CanPay(ReadCosts(step.cost()));

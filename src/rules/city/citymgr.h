@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "config/city.h"
+#include "config/names/city.h"
 #include "rules/records/cached.h"
 #include "rules/records/records.h"
 #include "rules/tables/attributemap.h"
@@ -44,9 +44,9 @@ class CityMgr final : public ManagerBase {
 
     // Templates and levels. In a record, `tmplId` is the template's `id`. In a template, `tmplId` is the key
     // of its yield table in "home/ore".
-    script::Table GetBuildingTmpls() { return Config("home/building"); }
+    ConfigTable<config::building> GetBuildingTmpls();
     config::building GetBuildingTmpl(int64_t id);
-    script::Table GetBuildingTmplOne(const script::Table& filter);
+    config::building GetBuildingTmplOne(const script::Table& filter);
     config::building BuildingOfFunc(int func);
     int64_t GetBuildingLevel(int64_t id);  // throws if there is no such building
     // The level for use in conditions: a building that exists from the start has at least level 1, even if
@@ -57,8 +57,8 @@ class CityMgr final : public ManagerBase {
 
     int GetWorkingAmount();
     static int64_t GetFastBuildCostGold(double seconds);
-    script::Table GetBuyWorkerTmpl();
-    script::Table GetBuyTrainerTmpl();
+    config::hireoffer GetBuyWorkerTmpl();
+    config::hireoffer GetBuyTrainerTmpl();
     bool HaveBuildingCanBuild(int64_t mask = 0);  // `mask` 0: all buildings
 
     // Effects of buildings at a level.
@@ -66,12 +66,10 @@ class CityMgr final : public ManagerBase {
     double GetChurchProtect(int64_t level = CurrentLevel);
     double GetChurchProtectSource(int64_t source, bool isAttacker);
     int64_t GetChurchSoldierLv() { return 65535; }
-    int64_t GetMaxTeam(int64_t level = CurrentLevel) { return DrillGroundValue(level, "team"); }
-    int64_t GetSpRaceLimit(int64_t level = CurrentLevel) { return DrillGroundValue(level, "spRaceLimit"); }
-    int64_t GetTeamSoldierTmplLimit(int64_t level = CurrentLevel) {
-        return DrillGroundValue(level, "tSoldierTmplLimit");
-    }
-    int64_t GetHeroExp(int64_t level = CurrentLevel) { return DrillGroundValue(level, "heroExp"); }
+    int64_t GetMaxTeam(int64_t level = CurrentLevel);
+    int64_t GetSpRaceLimit(int64_t level = CurrentLevel);
+    int64_t GetTeamSoldierTmplLimit(int64_t level = CurrentLevel);
+    int64_t GetHeroExp(int64_t level = CurrentLevel);
     int64_t WithHeroExpBonus(int64_t promised);  // adds the drill ground's bonus
     int64_t GetTeamSpRaceLimit(const RecordPtr& teamOrHero);
     std::optional<int64_t> GetTeamBuildinglv(int64_t teams);
@@ -80,32 +78,18 @@ class CityMgr final : public ManagerBase {
     const AttributeMap& GetSoldierSchoolAttr(int func, int64_t level = CurrentLevel);
     script::Table GetSoldierSchoolTmpl(int func, int64_t level);
     std::string GetWallDesc(int64_t level = CurrentLevel);
-    config::embassy GetEmbassyTmpl(int64_t level = CurrentLevel) {
-        return EffectRow("embassy", BuildingFunc_Embassy, level);
-    }
-    config::vault GetVaultTmpl(int64_t level = CurrentLevel) {
-        return EffectRow("vault", BuildingFunc_Vault, level);
-    }
-    config::recruitingoffice GetRecruitTmpl(int64_t level = CurrentLevel) {
-        return EffectRow("recruit", BuildingFunc_Recruit, level);
-    }
-    config::wall GetWallTmpl(int64_t level = CurrentLevel) {
-        return EffectRow("wall", BuildingFunc_Wall, level);
-    }
-    script::Table GetTurretTmpl(int64_t level = CurrentLevel) {
-        return EffectRow("turret", BuildingFunc_Turret, level);
-    }
-    script::Table GetHeroTowerTmpl(int64_t level = CurrentLevel) {
-        return EffectRow("herotower", BuildingFunc_Hero, level);
-    }
-    script::Table GetMagicTowerTmpl(int64_t level = CurrentLevel) {
-        return EffectRow("magictower", BuildingFunc_MagicTower, level);
-    }
+    config::embassy GetEmbassyTmpl(int64_t level = CurrentLevel);
+    config::vault GetVaultTmpl(int64_t level = CurrentLevel);
+    config::recruitingoffice GetRecruitTmpl(int64_t level = CurrentLevel);
+    config::wall GetWallTmpl(int64_t level = CurrentLevel);
+    config::turret GetTurretTmpl(int64_t level = CurrentLevel);
+    config::herohall GetHeroTowerTmpl(int64_t level = CurrentLevel);
+    config::magictower GetMagicTowerTmpl(int64_t level = CurrentLevel);
     int64_t GetSkillLevelLimit(int64_t level = CurrentLevel);
     double GetMagicTowerMagic(int64_t level = CurrentLevel);
-    config::storehouse GetStorageTmpl(int64_t level) { return Config("home/storage").Sub(level); }
-    config::producer GetOreTmpl(int64_t kind) { return Config("home/ore").Sub(kind); }
-    script::Table GetWallProtectTmplAll() { return Config("home/wallprotect"); }
+    config::storehouse GetStorageTmpl(int64_t level);
+    ConfigTable<config::producer> GetOreTmpl(int64_t kind);  // by level
+    ConfigTable<config::wallprotection> GetWallProtectTmplAll();
     struct WallProtect {
         script::Table row;
         int64_t used;  // protections used today
@@ -119,8 +103,6 @@ class CityMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    script::Table EffectRow(const char* table, int func, int64_t level);
-    int64_t DrillGroundValue(int64_t level, const char* field);
     bool CanBuild(const config::building& building, int64_t mask);
 
     std::map<int, script::Table> byFunc_;

@@ -1,4 +1,5 @@
 // Methods of the city manager for data scripts.
+#include "config/city.h"
 #include "rules/city/citymgr.h"
 #include "rules/city/citywork.h"
 

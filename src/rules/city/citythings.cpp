@@ -22,7 +22,7 @@ bool BuildingState::IsKnown() const {
     if (ShownLevel() > 0) return true;
     const config::buildingstep step = tmpl.upgrade().Sub(0);
     const config::buildinglevel show = step.condition().show();
-    script::Table other = City().GetBuildingTmpl(show.build());
+    const config::building other = City().GetBuildingTmpl(show.build());
     return step && (!show.build() || (other && City().LevelForConditions(other) >= show.level()));
 }
 
@@ -34,7 +34,7 @@ BuildingState::BuildingState(const config::building& tmpl)
 }
 
 BuildingState BuildingStateOf(int64_t building) {
-    script::Table tmpl = City().GetBuildingTmpl(building);
+    const config::building tmpl = City().GetBuildingTmpl(building);
     if (!tmpl) throw base::Mismatch("there is no city building %d", building);
     return BuildingState(tmpl);
 }
@@ -58,7 +58,8 @@ void AppendBuilding(const BuildingState& state, std::vector<CityMapObject>& thin
         throw base::Mismatch("the city building %d has no picture", state.tmpl.id());
     things.push_back({CityMapObject::Building, script::ReadPoint(state.tmpl.pos()), state.tmpl.id(),
                       state.ShownLevel(), state.Icon()});
-    for (const config::buildingornament ornament : state.tmpl.ornament().Sub(state.level).Rows())
+    const ConfigTable<config::buildingornament> ornaments = state.tmpl.ornament().Sub(state.level);
+    for (const config::buildingornament& ornament : ornaments.Rows())
         things.push_back({CityMapObject::Ornament, script::ReadPoint(ornament.pos()), 0, 0,
                           "citybldg/" + ornament.icon() + ".png"});
 }
@@ -66,7 +67,7 @@ void AppendBuilding(const BuildingState& state, std::vector<CityMapObject>& thin
 
 std::vector<CityMapObject> ListCityMapObjects() {
     std::vector<CityMapObject> things;
-    for (const script::Table& tmpl : City().GetBuildingTmpls().Rows())
+    for (const config::building& tmpl : City().GetBuildingTmpls().Rows())
         base::RunGuarded("a building", [&] { AppendBuilding(BuildingState(tmpl), things); });
     const Vec2* place = carriagePlaces;
     for (int64_t currency : FieldCurrencies())

@@ -48,22 +48,20 @@ int64_t CollectableCurrency(const BuildingState& building) {
 }
 
 bool HasYieldToCollect(int64_t currency) {
-    return std::ranges::any_of(City().GetBuildingTmpls().Entries(), [currency](const script::Entry& entry) {
-        return CollectableCurrency(BuildingStateOf(entry.key.Int())) == currency;
+    return std::ranges::any_of(City().GetBuildingTmpls().Rows(), [currency](const config::building& tmpl) {
+        return CollectableCurrency(BuildingState(tmpl)) == currency;
     });
 }
 
 int64_t StorageLevel() {
-    for (const script::Entry& building : City().GetBuildingTmpls().Entries())
-        if (building.value.AsTable().Int("type") == CityMgr::Storage)
-            return City().GetBuildingLevel(building.key.Int());
+    for (const config::building& building : City().GetBuildingTmpls().Rows())
+        if (building.type() == CityMgr::Storage) return City().GetBuildingLevel(building.id());
     return 0;
 }
 
 double StorageCapacity(int64_t currency) {
-    script::Table row = City().GetStorageTmpl(StorageLevel());
     const char* name = CURRENCY_NAME(currency);
-    return row && name ? row.Number(name) : 0;
+    return name ? City().GetStorageTmpl(StorageLevel()).Number(name) : 0;
 }
 
 bool IsStorageFull(int64_t currency) {
@@ -78,7 +76,7 @@ int64_t BuildingNeededFirst(const BuildingState& building) {
 }
 
 std::string UnmetCondition(const BuildingState& building, bool withSeasons) {
-    config::buildingcondition condition = building.NextLevelRow().condition();
+    const config::buildingcondition condition = building.NextLevelRow().condition();
     if (int64_t other = BuildingNeededFirst(building))
         return GetDesc("将{1}升至{2}级", GetDesc(City().GetBuildingTmpl(other).name()),
                        condition.build().level());
@@ -93,10 +91,11 @@ std::string UnmetCondition(const BuildingState& building, bool withSeasons) {
 int64_t LastHalfPriceLevel(const BuildingState& building, int64_t warLevel) {
     if (warLevel < 2) return 0;
     int64_t highest = 0, fought = PlayerRecord()->warMaxLevel();
-    for (const script::Entry& step : building.tmpl.upgrade().Entries()) {
-        script::Value needed = step.value.AsTable()["costReduceWarLevel"];
-        if (step.key.Int() >= building.level && !needed.IsNil() && needed.Int() <= fought)
-            highest = std::max(highest, step.key.Int());
+    for (const script::Entry& entry : building.tmpl.upgrade().Entries()) {
+        const config::buildingstep step = entry.value.AsTable();
+        if (entry.key.Int() >= building.level && step.Has("costReduceWarLevel") &&
+            step.costReduceWarLevel() <= fought)
+            highest = std::max(highest, entry.key.Int());
     }
     return highest;
 }

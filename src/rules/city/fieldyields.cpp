@@ -8,7 +8,7 @@
 FieldYield::FieldYield(const record::respoint& respoint) {
     constexpr int64_t held = 1;
     const auto building = Config<config::landplace>(respoint.buildId());
-    const config::field point = building ? Config("worldmap/respoint", building.param()) : nullptr;
+    const config::field point = building ? Config<config::field>(building.param()) : nullptr;
     if (!point) return;
     currency = point.yieldType();
     period = static_cast<int64_t>(point.yieldPeriod());

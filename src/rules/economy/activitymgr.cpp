@@ -1,6 +1,7 @@
 #include "rules/economy/activitymgr.h"
 
 #include "config/activities.h"
+#include "config/shops.h"
 #include "config/tasks.h"
 #include "rules/clock/timetexts.h"
 #include "rules/tables/localization.h"
@@ -58,25 +59,21 @@ const std::vector<script::Table>& ActivityManager::GetActivityList() {
 
 std::vector<int64_t> ActivityManager::GetTaskList(int64_t day) {
     std::vector<int64_t> tasks;
-    if (config::daygoals row = Config("aimtask/aimtask").Sub(day))
-        for (const script::Entry& task : row.tasks().Entries()) tasks.push_back(task.value.Int());
+    for (const script::Entry& task : Config<config::daygoals>().Sub(day).tasks().Entries())
+        tasks.push_back(task.value.Int());
     std::sort(tasks.begin(), tasks.end());
     return tasks;
 }
 
 const std::vector<config::growthstep>& ActivityManager::GetGrowupPlanlist() {
-    if (growPlan_.empty())
-        for (const script::Entry& tier : Config("payment/paygrowplan").Entries())
-            growPlan_.push_back(tier.value.AsTable());
+    if (growPlan_.empty()) growPlan_ = Config<config::growthstep>().Rows();
     return growPlan_;
 }
 
-std::map<int64_t, std::vector<script::Table>> ActivityManager::DailySellPacksByLevel() {
-    std::map<int64_t, std::vector<script::Table>> bands;
-    for (const script::Entry& pack : Config("activity/dailysell/dailysell").Entries()) {
-        config::dailypack row = pack.value.AsTable();
+std::map<int64_t, std::vector<config::dailypack>> ActivityManager::DailySellPacksByLevel() {
+    std::map<int64_t, std::vector<config::dailypack>> bands;
+    for (const config::dailypack& row : Config<config::dailypack>().Rows())
         bands[row.worldLevel()].push_back(row);
-    }
     return bands;
 }
 
@@ -84,10 +81,8 @@ config::dailypack ActivityManager::GetDailySellTemplate(int64_t worldLevel, int6
     const auto bands = DailySellPacksByLevel();
     auto above = bands.upper_bound(worldLevel);
     if (above == bands.begin()) return {};
-    const std::vector<script::Table>& packs = std::prev(above)->second;
-    return number >= 1 && number <= static_cast<int64_t>(packs.size())
-               ? packs[static_cast<size_t>(number - 1)]
-               : script::Table();
+    const std::vector<config::dailypack>& packs = std::prev(above)->second;
+    return number >= 1 && number <= std::ssize(packs) ? packs[static_cast<size_t>(number - 1)] : nullptr;
 }
 
 std::string getTimeStr(int64_t time) {

@@ -2,7 +2,6 @@
 // it has a tab and a red dot.
 #pragma once
 #include "config/activities.h"
-#include "config/shops.h"
 #include "rules/economy/meals.h"
 #include "rules/economy/payments.h"
 #include "rules/economy/rechargerewards.h"
@@ -24,11 +23,9 @@ class ActivityManager final : public ManagerBase {
 
     std::vector<int64_t> GetTaskList(int64_t day);  // goals for one of the first seven days
     const std::vector<config::growthstep>& GetGrowupPlanlist();
-    config::bargain GetGreatValueTmpl(int64_t run) {
-        return Config("activity/greatvalue/greatvalue").Sub(run);
-    }
+    config::bargain GetGreatValueTmpl(int64_t run) { return Config<config::bargain>().Sub(run); }
     // Packs by the lowest world level at which they are sold.
-    std::map<int64_t, std::vector<script::Table>> DailySellPacksByLevel();
+    std::map<int64_t, std::vector<config::dailypack>> DailySellPacksByLevel();
     // The pack that is sold as the n-th of the day to players of this world level.
     config::dailypack GetDailySellTemplate(int64_t worldLevel, int64_t number);
 

@@ -1,5 +1,7 @@
 // Methods of the activity manager for data scripts.
-#include "config/equipment.h"
+#include "config/activities.h"
+#include "config/shops.h"
+#include "config/tasks.h"
 #include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/activitymgr.h"
@@ -127,20 +129,20 @@ const script::Methods* ActivityManager::ScriptMethods() const {
         {"getTimeStr", Method<&getTimeStr>},
         {"FormatTime2Time_t", Method<&FormatTime2Time_t>},
 
-        {"m_tAimTmplate", Field<[] { return Config("aimtask/aimtask"); }>},
+        {"m_tAimTmplate", Field<[] { return Config<config::daygoals>(); }>},
         {"GetTaskList", Method<&ActivityManager::GetTaskList>},
         {"m_tSignTemplate", Field<[] { return Activities().signDays.Days(); }>},
         {"m_tSignRoundAry", Field<&SignRounds>},
         {"GetCurSignTmplAry", Method<[] { return Activities().signDays.GetCurSignTmplAry(); }>},
         {"growPanTmplAry", Field<&ActivityManager::GetGrowupPlanlist>},
         {"GetGrowupPlanlist", Method<&ActivityManager::GetGrowupPlanlist>},
-        {"growPanTmpl", Method<[](int64_t tier) { return Config("payment/paygrowplan").Sub(tier); }>},
+        {"growPanTmpl", Method<[](int64_t tier) { return Config<config::growthstep>().Sub(tier); }>},
         {"GetGreatValueTmpl", Method<&ActivityManager::GetGreatValueTmpl>},
         {"m_tDailySellTemplate", Field<&ActivityManager::DailySellPacksByLevel>},
         {"m_tWorldLvNum", Field<&WorldLevels>},
         {"GetDailySellTemplate", Method<&ActivityManager::GetDailySellTemplate>},
 
-        {"actTimeDropAry", Field<[] { return Config("activity/acttimedrop/activitytimedrop"); }>},
+        {"actTimeDropAry", Field<[] { return Config<config::meal>(); }>},
         {"activitydinnerTmpl", Field<[] { return Activities().meals.DinnerRule(); }>},
         {"dinnerTimes", script::Variable<[] { return Activities().meals.HasHourBegunSinceLogin() ? 1 : 0; },
                                          [](int64_t times) { Activities().meals.SetHourBegun(times > 0); }>},
@@ -174,15 +176,16 @@ const script::Methods* ActivityManager::ScriptMethods() const {
                                 {"RechargeType_PaymentSumDays", RechargeType_PaymentSumDays},
                                 {"RechargeType_DayPaymentTmpl", RechargeType_DayPaymentTmpl}});
          }>},
-        {"rechargeTimeTmpl", Field<[] { return Config("activity/activityrecharge"); }>},
+        {"rechargeTimeTmpl", Field<[] { return Config<config::spendingevent>(); }>},
         {"GetRechargeList", Method<&GetRechargeList>},
         {"GetRechargeTmpl", Method<[](int64_t group) { return Recharges().GetRechargeList(group); }>},
-        {"JudgeSingleRewardCanget", Method<[](const record::recharge& recharge, const Table& tier) {
+        {"JudgeSingleRewardCanget",
+         Method<[](const record::recharge& recharge, const config::spendingreward& tier) {
              return Recharges().JudgeSingleRewardCanget(recharge, tier);
          }>},
         {"HaveRechargeRewardGet",
-         Method<[](const record::recharge* recharge, const std::vector<Table>& tiers) {
-             return Recharges().HaveRechargeRewardGet(recharge, {tiers.begin(), tiers.end()});
+         Method<[](const record::recharge* recharge, const std::vector<config::spendingreward>& tiers) {
+             return Recharges().HaveRechargeRewardGet(recharge, tiers);
          }>},
     };
     return &methods;

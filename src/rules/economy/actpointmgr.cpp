@@ -17,21 +17,18 @@ const ManagerClass<ActPointMgr> actPointMgr{"actpoint.actpointmgr"};
 }
 
 void ActPointMgr::init() {
-    for (const script::Entry& entry : Config("actpoint/actpointrecover").Entries())
-        recover_[entry.value.AsTable().Int("currencyType")] = entry.value.AsTable();
-    for (const script::Entry& entry : Config("actpoint/actpointbuy").Entries()) {
-        config::recoverypurchase row = entry.value.AsTable();
+    for (const config::recovery& row : Config<config::recovery>().Rows()) recover_[row.currencyType()] = row;
+    for (const config::recoverypurchase& row : Config<config::recoverypurchase>().Rows())
         buy_[row.currencyType()][row.buyAmt()] = row;
-    }
 }
 
 config::recovery ActPointMgr::GetRecoverTmpl(int64_t currency) {
     auto found = recover_.find(currency);
-    return found == recover_.end() ? script::Table() : found->second;
+    return found == recover_.end() ? nullptr : found->second;
 }
 
 std::optional<ActPointMgr::Amount> ActPointMgr::GetCurrentActPoint(int64_t currency) {
-    config::recovery row = GetRecoverTmpl(currency);
+    const config::recovery row = GetRecoverTmpl(currency);
     if (!row) return std::nullopt;
     double cap = row.maxPoint(), held = Currencies().GetCurrency(currency);
     auto record = OneRecord<record::actPoint>({.currencyType = currency});
@@ -40,7 +37,7 @@ std::optional<ActPointMgr::Amount> ActPointMgr::GetCurrentActPoint(int64_t curre
     int64_t period = std::max<int64_t>(1, row.recoverTime()), since = record->freshTime();
     if (IsInFuture(since)) return Amount{held, since};
     int64_t periods = PeriodsSince(since, period);
-    double now = std::min(cap, held + static_cast<double>(periods) * static_cast<double>(row.recoverPoint()));
+    double now = std::min(cap, held + static_cast<double>(periods * row.recoverPoint()));
     if (now >= cap) return Amount{cap, {}};
     return Amount{now, since + (periods + 1) * period};
 }
@@ -49,14 +46,14 @@ config::recoverypurchase ActPointMgr::GetBuyTmpl(int64_t currency, int64_t bough
     const auto offers = buy_.find(currency);
     if (offers == buy_.end()) return {};
     const auto row = offers->second.find(bought);
-    return row == offers->second.end() ? script::Table() : row->second;
+    return row == offers->second.end() ? nullptr : row->second;
 }
 
 std::optional<ActPointMgr::Offer> ActPointMgr::GetCurrentActPointBuyTmpl(int64_t currency) {
     auto record = OneRecord<record::actPoint>({.currencyType = currency});
     bool earlier = record && record->freshTime() && !IsToday(record->freshTime());
     int64_t bought = record && !earlier ? record->buyAmt() : 0;
-    script::Table row = GetBuyTmpl(currency, bought);
+    const config::recoverypurchase row = GetBuyTmpl(currency, bought);
     return row ? std::optional<Offer>({row, bought}) : std::nullopt;
 }
 

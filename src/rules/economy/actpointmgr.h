@@ -3,7 +3,7 @@
 #include <map>
 #include <optional>
 
-#include "config/names/shops.h"
+#include "config/shops.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -21,7 +21,7 @@ class ActPointMgr final : public ManagerBase {
     std::optional<Amount> GetCurrentActPoint(int64_t currency);  // empty if the currency doesn't regenerate
     config::recoverypurchase GetBuyTmpl(int64_t currency, int64_t bought);
     struct Offer {
-        script::Table row;
+        config::recoverypurchase row;
         int64_t bought;  // purchases made today
         operator script::Results() const { return {row, bought}; }
     };
@@ -30,9 +30,9 @@ class ActPointMgr final : public ManagerBase {
     const script::Methods* ScriptMethods() const override;
 
   private:
-    std::map<int64_t, script::Table> recover_;
+    std::map<int64_t, config::recovery> recover_;
     // Rows with the price of the next purchase, by currency and by number of purchases made today.
-    std::map<int64_t, std::map<int64_t, script::Table>> buy_;
+    std::map<int64_t, std::map<int64_t, config::recoverypurchase>> buy_;
 };
 
 inline ActPointMgr& ActPoints() { return GetManager<ActPointMgr>(); }

@@ -14,7 +14,7 @@ int64_t EngravingsLeft(const config::engraving& row) {
         Items().Getblacksmithlevel(City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith));
     const auto used = OneRecord<record::extaverndailylimit>({.tmplId = row.dailyLimit()});
     const int64_t count = used && IsToday(used->refreshTime()) ? used->count() : 0;
-    return row.dailyLimitCount() + (smith ? smith.exTavernDailyLimitCount() : 0) - count;
+    return row.dailyLimitCount() + smith.exTavernDailyLimitCount() - count;
 }
 
 bool IsWearableBy(const script::Value& equip, const script::Value& hero) {

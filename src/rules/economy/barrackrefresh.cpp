@@ -2,10 +2,11 @@
 
 #include <algorithm>
 
+#include "config/shops.h"
 #include "record/activity.h"
 #include "rules/clock/servertime.h"
-#include "rules/records/pastrecords.h"
 #include "rules/economy/activitymgr.h"
+#include "rules/records/pastrecords.h"
 #include "rules/tables/logicglobaldef.h"
 
 namespace {
@@ -23,9 +24,9 @@ int64_t BarrackRefresh::GetNextRefreshTime(int64_t period) {
 }
 
 bool IsMonCardSale() {
-    const std::vector<script::Table>& cards = Activities().payments.MonthCards();
-    return !cards.empty() && std::ranges::all_of(cards, [](const script::Table& card) {
-        const auto owned = LatestRecord<record::paydailyreward>({.tmplId = card.Int("id")});
+    const std::vector<config::product>& cards = Activities().payments.MonthCards();
+    return !cards.empty() && std::ranges::all_of(cards, [](const config::product& card) {
+        const auto owned = LatestRecord<record::paydailyreward>({.tmplId = card.id()});
         return owned && IsInFuture(owned->endTime() + 1);
     });
 }

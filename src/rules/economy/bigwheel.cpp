@@ -12,7 +12,7 @@ const ConfigLists chestLists{"activity/bigwheel/bigwheeldownreward"};
 }
 
 BigWheel::BigWheel(PtrTo<record::bigwheel> state) : record(std::move(state)) {
-    if (config::wheel run = Config("activity/bigwheel/bigwheelactivity").Sub(record->activityId())) {
+    if (const config::wheel run = Config<config::wheel>().Sub(record->activityId())) {
         daily = run.wheelTimes();
         price = run.wheelCost();
     }
@@ -27,12 +27,12 @@ std::optional<BigWheel> BigWheel::Current() {
     return runs ? std::optional<BigWheel>(record) : std::nullopt;
 }
 
-script::Table BigWheel::Slots() const {
-    return Config("activity/bigwheel/bigwheelupreward", record->wheelgroupId());
+ConfigTable<config::wheelfield> BigWheel::Slots() const {
+    return ConfigList<config::wheelfield>(record->wheelgroupId());
 }
 
-script::Table BigWheel::Chests() const {
-    return Config("activity/bigwheel/bigwheeldownreward", record->wheelgroupId());
+ConfigTable<config::wheelchest> BigWheel::Chests() const {
+    return ConfigList<config::wheelchest>(record->wheelgroupId());
 }
 
 bool BigWheel::IsReached(const config::wheelchest& chest) const {
@@ -44,8 +44,7 @@ bool BigWheel::IsTaken(const config::wheelchest& chest) const {
 
 std::vector<DropList> BigWheel::UnclaimedRewards() const {
     std::vector<DropList> rewards;
-    for (const script::Entry& entry : Chests().Entries())
-        if (const config::wheelchest chest = entry.value.AsTable(); IsReached(chest) && !IsTaken(chest))
-            rewards.push_back(ReadDrops(chest.dropList()));
+    for (const config::wheelchest& chest : Chests().Rows())
+        if (IsReached(chest) && !IsTaken(chest)) rewards.push_back(ReadDrops(chest.dropList()));
     return rewards;
 }

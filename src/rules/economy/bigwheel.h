@@ -6,6 +6,7 @@
 #include "record/names/activity.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
+#include "script/configrow.h"
 
 class BigWheel {
   public:
@@ -16,8 +17,8 @@ class BigWheel {
     double price = 0;
     PtrTo<record::bigwheel> record;
 
-    script::Table Slots() const;   // rewards by position on the wheel
-    script::Table Chests() const;  // rewards for a number of spins: id, times, dropList
+    ConfigTable<config::wheelfield> Slots() const;   // by position on the wheel
+    ConfigTable<config::wheelchest> Chests() const;  // rewards for a number of spins
     bool IsReached(const config::wheelchest& chest) const;
     bool IsTaken(const config::wheelchest& chest) const;
     std::vector<DropList> UnclaimedRewards() const;  // from chests that have been reached but not claimed

@@ -51,17 +51,16 @@ DropList DropManager::PopRemoteDrop(int64_t key) {
 }
 
 std::string DropManager::GetDropName(const Drop& drop) {
-    auto nameOf = [](const script::Table& row) { return row ? row.Text("name") : std::string(); };
     switch (GetRootDropType(drop.type)) {
         case DROP_TYPE::Currency: return Currencies().GetCurrencyName(drop.param);
-        case DROP_TYPE::Item: return nameOf(Items().GetItemOrEquip(drop.param));
+        case DROP_TYPE::Item: return Items().GetItemName(drop.param);
         case DROP_TYPE::Soldier:
         case DROP_TYPE::HomeSoldier:
-        case DROP_TYPE::TeamSoldier: return nameOf(Soldiers().GetSoldierTemplate(drop.param));
+        case DROP_TYPE::TeamSoldier: return Soldiers().GetSoldierTemplate(drop.param).name();
         case DROP_TYPE::PlayerXP: return GetDesc("经验");
         case DROP_TYPE::TeamHeroXP: return GetDesc("英雄经验");
-        case DROP_TYPE::Hero: return nameOf(Heroes().GetHeroTemplate(drop.param));
-        case DROP_TYPE::HeroSoul: return GetDesc("{1}(魂)", nameOf(Heroes().GetHeroTemplate(drop.param)));
+        case DROP_TYPE::Hero: return Heroes().GetHeroTemplate(drop.param).name();
+        case DROP_TYPE::HeroSoul: return GetDesc("{1}(魂)", Heroes().GetHeroTemplate(drop.param).name());
     }
     return GetDesc("掉落类型") + std::to_string(drop.type);
 }

@@ -14,10 +14,7 @@ const ManagerClass<ForgeManager> forgeManager{"item.forgemanager"};
 
 int64_t ForgeManager::GetCurSmithLevel() { return City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith); }
 
-int64_t ForgeManager::GetSmithLevel(int64_t index) {
-    config::forging row = GetForgeTemplate(index);
-    return row ? row.smithlevel() : 0;
-}
+int64_t ForgeManager::GetSmithLevel(int64_t index) { return GetForgeTemplate(index).smithlevel(); }
 
 int64_t ForgeManager::GetSpeedUpGold(int64_t secondsLeft) {
     int64_t paid = std::max<int64_t>(0, secondsLeft - LogicGlobalDef.Int("War_Forege_FreeTime"));
@@ -30,13 +27,11 @@ int64_t ForgeManager::GetOpenPosGold(int64_t openPositions) {
 }
 
 config::forgingday ForgeManager::GetUpWeekTemplate(int64_t group, int weekday) {
-    script::Table week = Config("equipforgeitem", group);
-    return week ? week.Sub("week").Sub(weekday) : week;
+    return Config("equipforgeitem", group).Sub("week").Sub(weekday);
 }
 
-script::Table ForgeManager::GetUpDaytimeTemplate(int64_t key) {
-    script::Table day = Config("equipforgedrop", key);
-    return day ? day.Sub("daytime") : day;
+ConfigTable<config::forginghours> ForgeManager::GetUpDaytimeTemplate(int64_t key) {
+    return Config("equipforgedrop", key).Sub("daytime");
 }
 
 // The bonus group of the highest listed level that the smithy has reached.
@@ -51,15 +46,13 @@ int64_t ForgeManager::BonusGroup() {
 
 ForgeManager::CurrentBonus ForgeManager::getCurrentUp() {
     Calendar now = ServerDate();
-    config::forgingday week = GetUpWeekTemplate(BonusGroup(), now.weekday);
-    script::Table day = week ? GetUpDaytimeTemplate(week.key()) : week;
-    if (!day) return {false, {}, 0};
+    const config::forgingday week = GetUpWeekTemplate(BonusGroup(), now.weekday);
+    if (!week) return {false, {}, 0};
+    const auto day = GetUpDaytimeTemplate(week.key());
     CurrentBonus running{false, day.Sub(-1), 0};
-    for (const script::Entry& entry : day.Entries()) {
-        config::forginghours row = entry.value.AsTable();
+    for (const config::forginghours& row : day.Rows())
         if (row.from() >= 0 && row.from() <= now.hour && row.to() > now.hour)
             running = {true, row, TodayAt(static_cast<int>(row.to()))};
-    }
     return running;
 }
 
@@ -68,10 +61,9 @@ std::vector<ForgeManager::UpcomingBonus> ForgeManager::getNextUp(size_t count) {
     int64_t group = BonusGroup();
     std::vector<UpcomingBonus> coming;
     for (int offset = 0; offset <= 7 && coming.size() < count; ++offset) {
-        config::forgingday week = GetUpWeekTemplate(group, (now.weekday - 1 + offset) % 7 + 1);
-        script::Table day = week ? GetUpDaytimeTemplate(week.key()) : week;
-        for (const script::Entry& entry : day ? day.Entries() : std::vector<script::Entry>()) {
-            config::forginghours row = entry.value.AsTable();
+        const config::forgingday week = GetUpWeekTemplate(group, (now.weekday - 1 + offset) % 7 + 1);
+        if (!week) continue;
+        for (const config::forginghours& row : GetUpDaytimeTemplate(week.key()).Rows()) {
             int from = static_cast<int>(row.from());
             if (from == -1 || (offset == 0 && now.hour >= from)) continue;
             coming.push_back({TodayAt(from) + offset * secondsPerDay, now.day + offset, row});

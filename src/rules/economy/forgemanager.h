@@ -8,9 +8,9 @@
 
 class ForgeManager final : public ManagerBase {
   public:
-    void init() override { Config("equipforge/equipforge"); }
-    int GetTotal() { return Config("equipforge/equipforge").Length(); }
-    config::forging GetForgeTemplate(int64_t index) { return Config("equipforge/equipforge").Sub(index); }
+    void init() override { Config<config::forging>(); }
+    int GetTotal() { return Config<config::forging>().Length(); }
+    config::forging GetForgeTemplate(int64_t index) { return Config<config::forging>().Sub(index); }
     int64_t GetCurSmithLevel();
     int64_t GetSmithLevel(int64_t index);  // smithy level that the row requires
     bool CheckAvailable(int64_t index) { return GetSmithLevel(index) <= GetCurSmithLevel(); }
@@ -19,10 +19,10 @@ class ForgeManager final : public ManagerBase {
     static int64_t GetOpenPosGold(int64_t openPositions);  // price of the next position
 
     config::forgingday GetUpWeekTemplate(int64_t group, int weekday);  // `weekday` 1 is Sunday
-    script::Table GetUpDaytimeTemplate(int64_t key);
+    ConfigTable<config::forginghours> GetUpDaytimeTemplate(int64_t key);
     struct CurrentBonus {
         bool active;
-        script::Table row;  // if no bonus is active, the row for that case
+        config::forginghours row;  // if no bonus is active, the row for that case
         int64_t endTime;
         operator script::Results() const { return {active, row, endTime}; }
     };
@@ -30,7 +30,7 @@ class ForgeManager final : public ManagerBase {
     struct UpcomingBonus {
         int64_t startTime;
         int day;  // day of the month; may exceed the month's last day
-        script::Table tmpl;
+        config::forginghours tmpl;
         operator script::Value() const {
             return script::Table::New({{"startTime", startTime}, {"day", day}, {"tmpl", tmpl}});
         }

@@ -11,8 +11,7 @@
 
 CostList GoodsPrice(const config::shopitem& goods, int64_t bought, int64_t units, double factor) {
     CostList costs;
-    for (const script::Entry& entry : goods.cost().Entries()) {
-        const config::goodsprice price = entry.value.AsTable();
+    for (const config::goodsprice& price : goods.cost().Rows()) {
         double total = 0;
         for (int64_t unit = bought; unit < bought + units; ++unit)
             total += std::ceil((price.cyValue() + price.valueGrow() * static_cast<double>(unit)) * factor);

@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "config/city.h"
-#include "script/value.h"
 
 // `amount` comes every `seconds`. The result isn't rounded, since some screens show fractions.
 inline double PerHour(double amount, double seconds) { return seconds > 0 ? amount * 3600 / seconds : 0; }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "config/city.h"
 #include "config/equipment.h"
 #include "record/goods.h"
 #include "rules/records/records.h"
@@ -13,59 +14,61 @@ const ManagerClass<ItemManager> itemManager{"item.itemmanager"};
 const ConfigCompletion engravings{"tavern/extavern", SetRowIds};
 }  // namespace
 
-void ItemManager::init() { Config("itemsource/source"); }
+void ItemManager::init() { Config<config::itemsource>(); }
 
 config::item ItemManager::GetItemOrEquip(int64_t id) {
-    script::Table row = GetItemTemplate(id);
-    return row ? row : GetEquipTemplate(id);
+    const script::Table item = GetItemTemplate(id);
+    return item ? item : GetEquipTemplate(id);
 }
 
-std::string ItemManager::GetItemName(int64_t id) {
-    config::item row = GetItemOrEquip(id);
-    return row ? row.name() : std::string();
+std::string ItemManager::GetItemName(int64_t id) { return GetItemOrEquip(id).name(); }
+
+config::item ItemManager::GetItemTemplate(int64_t id) { return Config<config::item>(id); }
+config::equipment ItemManager::GetEquipTemplate(int64_t id) { return Config<config::equipment>(id); }
+config::equipmentset ItemManager::GetEquipSympTemplate(int64_t id) {
+    return Config<config::equipmentset>(id);
 }
-
-namespace {
-
-std::vector<script::Table> MatchingRows(const script::Table& rows,
-                                        std::initializer_list<std::pair<const char*, int64_t>> fields) {
-    std::vector<script::Table> found;
-    for (const script::Entry& entry : rows.Entries()) {
-        script::Table row = entry.value.AsTable();
-        if (std::all_of(fields.begin(), fields.end(),
-                        [&](const auto& f) { return row.Int(f.first) == f.second; }))
-            found.push_back(row);
-    }
-    return found;
+config::extraattribute ItemManager::GetEquipExAttrTemplate(int64_t id) {
+    return Config<config::extraattribute>(id);
 }
-
-}  // namespace
+config::rune ItemManager::GetEquipSymbolExAttrTemplate(int64_t id) { return Config<config::rune>(id); }
+config::drawing ItemManager::GetEquipChartTemplate(int64_t id) { return Config<config::drawing>(id); }
+config::drawing ItemManager::GetEquipChart(int64_t id) { return GetEquipChartTemplate(id); }
+config::recastprice ItemManager::GetRandSuitCost(int64_t grade) { return Config<config::recastprice>(grade); }
+config::itemsource ItemManager::GetSourceGotoTemplate(int64_t id) {
+    return Config<config::itemsource>().Sub(id);
+}
+config::smithy ItemManager::Getblacksmithlevel(int64_t level) { return Config<config::smithy>().Sub(level); }
 
 config::attributereroll ItemManager::GetEquipRandExAttrTemplate(int64_t grade) {
-    auto rows = MatchingRows(Config("equip/randexattr"), {{"grade", grade}});
-    return rows.empty() ? script::Table() : rows.back();
+    config::attributereroll last;
+    for (const config::attributereroll& row : Config<config::attributereroll>().Rows())
+        if (row.grade() == grade) last = row;
+    return last;
 }
 
-std::vector<script::Table> ItemManager::GetEquipRandExAttrDescTemplate(int64_t grade, int64_t star,
-                                                                       int64_t quality, int64_t type) {
-    return MatchingRows(
-        Config("equip/randexattrdesc"),
-        {{"equipGrade", grade}, {"equipStar", star}, {"equipQuality", quality}, {"equipType", type}});
+std::vector<config::attributechance> ItemManager::GetEquipRandExAttrDescTemplate(int64_t grade, int64_t star,
+                                                                                 int64_t quality,
+                                                                                 int64_t type) {
+    auto rows = Config<config::attributechance>().Rows();
+    std::erase_if(rows, [&](const config::attributechance& row) {
+        return row.equipGrade() != grade || row.equipStar() != star || row.equipQuality() != quality ||
+               row.equipType() != type;
+    });
+    return rows;
 }
-
-config::drawing ItemManager::GetEquipChartTemplate(int64_t id) { return Config<config::drawing>(id); }
-config::equipment ItemManager::GetEquipTemplate(int64_t id) { return Config<config::equipment>(id); }
 
 std::vector<config::setpiece> ItemManager::GetRandSuitList(int64_t grade, int64_t type) {
-    const auto rows =
-        MatchingRows(Config("equip/randsuitdesc"), {{"equipGrade", grade}, {"equipType", type}});
-    return {rows.begin(), rows.end()};
+    auto rows = Config<config::setpiece>().Rows();
+    std::erase_if(rows, [&](const config::setpiece& row) {
+        return row.equipGrade() != grade || row.equipType() != type;
+    });
+    return rows;
 }
 
 std::vector<ItemManager::ExtavernGroup> ItemManager::GetExtavernTmpl() {
     std::map<int64_t, ExtavernGroup> groups;
-    for (const script::Entry& entry : Config("tavern/extavern").Entries()) {  // sorted by id
-        config::engraving row = entry.value.AsTable();
+    for (const config::engraving& row : Config<config::engraving>().Rows()) {  // sorted by id
         ExtavernGroup& group = groups[row.groupId()];
         if (group.ary.empty()) {
             group.groupId = row.groupId();
@@ -80,10 +83,8 @@ std::vector<ItemManager::ExtavernGroup> ItemManager::GetExtavernTmpl() {
 }
 
 bool ItemManager::HaveSkillBook() {
-    for (const auto& item : AllRecords<record::item>()) {
-        config::item row = GetItemTemplate(item->tmplId());
-        if (row && row.type() == Tp_Skill) return true;
-    }
+    for (const auto& item : AllRecords<record::item>())
+        if (GetItemTemplate(item->tmplId()).type() == Tp_Skill) return true;
     return false;
 }
 
@@ -95,11 +96,11 @@ PtrTo<record::equip> ItemManager::GetGradeRandEquip() {
 
 PtrsTo<record::equip> ItemManager::GetGradeRandEquipList() {
     // Sorts worn equipment first, then by the template's `sortid`.
-    std::vector<std::tuple<bool, double, int64_t, PtrTo<record::equip>>> order;
+    std::vector<std::tuple<bool, int64_t, int64_t, PtrTo<record::equip>>> order;
     for (const auto& equip : AllRecords<record::equip>()) {
-        config::equipment row = GetEquipTemplate(equip->tmplId());
-        if (!row || row.grade() < 2 || row.star() < 3 || equip->forgeEndtime() != 0) continue;
-        order.emplace_back(equip->heroId() <= 0, static_cast<double>(row.sortid()), equip->dataId(), equip);
+        const config::equipment row = GetEquipTemplate(equip->tmplId());
+        if (row.grade() < 2 || row.star() < 3 || equip->forgeEndtime() != 0) continue;
+        order.emplace_back(equip->heroId() <= 0, row.sortid(), equip->dataId(), equip);
     }
     std::sort(order.begin(), order.end());
     PtrsTo<record::equip> list;

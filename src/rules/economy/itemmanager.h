@@ -1,6 +1,7 @@
 // Templates of items and equipment, and where items can be obtained.
 #pragma once
-#include "config/equipment.h"
+#include "config/names/city.h"
+#include "config/names/equipment.h"
 #include "record/names/goods.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -13,22 +14,22 @@ class ItemManager final : public ManagerBase {
     void init() override;
 
     // These return a null table if there is no such template.
-    config::item GetItemTemplate(int64_t id) { return Config("item", id); }
+    config::item GetItemTemplate(int64_t id);
     config::equipment GetEquipTemplate(int64_t id);
-    config::equipmentset GetEquipSympTemplate(int64_t id) { return Config("equipsymp", id); }
-    config::extraattribute GetEquipExAttrTemplate(int64_t id) { return Config("equipexattr", id); }
-    config::rune GetEquipSymbolExAttrTemplate(int64_t id) { return Config("equipsymbol", id); }
+    config::equipmentset GetEquipSympTemplate(int64_t id);
+    config::extraattribute GetEquipExAttrTemplate(int64_t id);
+    config::rune GetEquipSymbolExAttrTemplate(int64_t id);
     config::drawing GetEquipChartTemplate(int64_t id);
-    config::drawing GetEquipChart(int64_t id) { return GetEquipChartTemplate(id); }
-    script::Table GetRandSuitCost(int64_t grade) { return Config("equiprandcost", grade); }
-    script::Table GetSourceGotoTemplate(int64_t id) { return Config("itemsource/source").Sub(id); }
-    script::Table Getblacksmithlevel(int64_t level) { return Config("home/blacksmithlevel").Sub(level); }
+    config::drawing GetEquipChart(int64_t id);
+    config::recastprice GetRandSuitCost(int64_t grade);
+    config::itemsource GetSourceGotoTemplate(int64_t id);
+    config::smithy Getblacksmithlevel(int64_t level);
     script::Table GetexchartequipList() { return Config("tavern/exchartequip"); }
 
     config::attributereroll GetEquipRandExAttrTemplate(int64_t grade);
     // Rows in file order.
-    std::vector<script::Table> GetEquipRandExAttrDescTemplate(int64_t grade, int64_t star, int64_t quality,
-                                                              int64_t type);
+    std::vector<config::attributechance> GetEquipRandExAttrDescTemplate(int64_t grade, int64_t star,
+                                                                        int64_t quality, int64_t type);
     std::vector<config::setpiece> GetRandSuitList(int64_t grade, int64_t type);
 
     struct ExtavernGroup {

@@ -10,11 +10,9 @@
 #include "rules/war/livenessmgr.h"
 
 void Meals::Load() {
-    for (const script::Entry& entry : Config("activity/acttimedrop/activitytimedrop").Entries()) {
-        config::meal row = entry.value.AsTable();
+    for (const config::meal& row : Config<config::meal>().Rows())
         windows_.push_back({row.from(), row.to(), row.actpoint(), row.desc()});
-    }
-    dinner_ = FirstRow(Config("activity/activitydinner"));
+    dinner_ = FirstRow(Config<config::dinner>());
 }
 
 namespace {
@@ -46,7 +44,7 @@ Meals::Offer Meals::ActionPointOffer() const {
 }
 
 double Meals::DinnerFood(int64_t level) const {
-    script::Function food = dinner_.food();
+    const script::Function food = dinner_.food();
     return food ? food.TryCall(level).Number() : 0;
 }
 

@@ -25,7 +25,7 @@ class Meals {
     Offer ActionPointOffer() const;
 
     // Dinner. The player gets one chance for every full hour they are online.
-    const config::dinner& DinnerRule() const { return dinner_; }  // fields: fromhour, tohour, gettimes
+    const config::dinner& DinnerRule() const { return dinner_; }
     double DinnerFood(int64_t level) const;
     static int64_t ReturnHasDinnerTime();  // number of dinners taken today
     bool HasHourBegunSinceLogin() const;  // true if a full hour has begun since the login, during dinner time

@@ -17,25 +17,19 @@
 
 namespace {
 
-std::vector<script::Table> ReadProducts(const std::string& file) {
-    std::vector<script::Table> rows;
-    for (const script::Entry& entry : ReadJsonFile(file).Entries()) rows.push_back(entry.value.AsTable());
-    return rows;
-}
-
-bool ById(const script::Table& a, const script::Table& b) { return a.Int("id") < b.Int("id"); }
+bool ById(const config::product& a, const config::product& b) { return a.id() < b.id(); }
 
 }  // namespace
 
 void Payments::Load() {
-    for (const script::Table& row : ReadProducts("config/payment/payment.json")) {
-        switch (row.Int("type")) {
+    for (const config::product row : ReadJsonFile("config/payment/payment.json").Rows()) {
+        switch (row.type()) {
             case ACTIVITY_PAYMENT_TYPE::PayType_GrowPlan: growPlan_ = row; break;
             case ACTIVITY_PAYMENT_TYPE::PayType_Monthly: monthCards_.push_back(row); break;
-            case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit: packProducts_[row.Int("exTmplId")] = row; break;
+            case ACTIVITY_PAYMENT_TYPE::PayType_TimeLimit: packProducts_[row.exTmplId()] = row; break;
             default: store_.push_back(row);
         }
-        all_[row.Int("id")] = row;
+        all_[row.id()] = row;
     }
     std::sort(monthCards_.begin(), monthCards_.end(), ById);
 }
@@ -52,8 +46,9 @@ bool IsFirstPurchaseOfDay() {
     return !bought || bought->dailyFirstPayTime() < TodayAt(0);
 }
 
-int64_t FirstOfDayBonus(const script::Table& product) {
-    return product.Int("currencyValue") * (LogicGlobalDef.Int("Payment_DailyFirstPayRatio") - 100) / 100;
+int64_t FirstOfDayBonus(const config::product& product) {
+    return static_cast<int64_t>(product.currencyValue()) *
+           (LogicGlobalDef.Int("Payment_DailyFirstPayRatio") - 100) / 100;
 }
 
 std::string PackGroup::Name() const {
@@ -62,20 +57,20 @@ std::string PackGroup::Name() const {
 
 config::product Payments::Template(int64_t id) const {
     auto found = all_.find(id);
-    return found == all_.end() ? script::Table() : found->second;
+    return found == all_.end() ? nullptr : found->second;
 }
 
-std::vector<script::Table> Payments::ProductsForSale() const {
-    std::vector<script::Table> shown;
-    for (const script::Table& row : store_)
-        if (row["show"].IsNil() || row.Int("show") != 0) shown.push_back(row);
+std::vector<config::product> Payments::ProductsForSale() const {
+    std::vector<config::product> shown;
+    for (const config::product& row : store_)
+        if (row.show(1) != 0) shown.push_back(row);
     std::sort(shown.begin(), shown.end(), ById);
     return shown;
 }
 
 std::string Payments::QuessaProducts(int64_t id) {
     if (products_.empty())
-        for (const script::Table& row : ReadProducts("config/payment/payment_quessa.json"))
+        for (const script::Table& row : ReadJsonFile("config/payment/payment_quessa.json").Rows())
             products_[row.Int("id")] = row;
     auto found = products_.find(id);
     script::Table ids = found == products_.end() ? script::Table() : found->second.Sub("productId");
@@ -86,8 +81,8 @@ std::string Payments::QuessaProducts(int64_t id) {
 }
 
 bool Payments::HaveMonthlyCard() const {
-    for (const script::Table& card : monthCards_) {
-        auto owned = LatestRecord<record::paydailyreward>({.tmplId = card.Int("id")});
+    for (const config::product& card : monthCards_) {
+        auto owned = LatestRecord<record::paydailyreward>({.tmplId = card.id()});
         if (owned && IsInFuture(owned->endTime())) return true;
     }
     return false;
@@ -96,7 +91,7 @@ bool Payments::HaveMonthlyCard() const {
 // Not cached, because the server's time zone is known only after the login.
 std::map<int64_t, PackGroup> Payments::AllPackGroups() const {
     std::map<int64_t, PackGroup> groups;
-    for (const script::Entry& entry : Config("payment/paytimelimit").Entries()) {
+    for (const script::Entry& entry : Config<config::pack>().Entries()) {
         const config::pack row = entry.value.AsTable();
         auto [group, isNew] = groups.try_emplace(row.groupId());
         if (isNew)
@@ -107,8 +102,8 @@ std::map<int64_t, PackGroup> Payments::AllPackGroups() const {
                              {}};
         const auto sold = packProducts_.find(entry.key.Int());
         if (sold == packProducts_.end()) printMismatch("paytimelimit  template cant config payment");
-        group->second.packs.push_back({entry.key.Int(), row.payTimes(), row,
-                                       sold == packProducts_.end() ? script::Table() : sold->second});
+        group->second.packs.push_back(
+            {entry.key.Int(), row.payTimes(), row, sold == packProducts_.end() ? nullptr : sold->second});
     }
     return groups;
 }

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "config/names/shops.h"
+#include "config/shops.h"
 #include "rules/records/records.h"
 
 namespace ACTIVITY_PAYMENT_TYPE {
@@ -16,7 +16,8 @@ enum : int { PayType_Monthly = 1, PayType_DailyFirst, PayType_First, PayType_Gro
 struct PackGroup {
     struct Pack {
         int64_t tmplId, payTimes;
-        script::Table row, payTmpl;  // `payTmpl` is null if no product sells the pack
+        config::pack row;
+        config::product payTmpl;  // null if no product sells the pack
     };
     int64_t groupId = 0, begintime = 0, endtime = 0;
     bool isWeek = false;
@@ -30,19 +31,19 @@ PackGroup ReadPackGroup(const script::Table& rows);
 // player's first purchase always.
 bool IsPurchaseDoubled(int64_t product);
 bool IsFirstPurchaseOfDay();              // true before the first purchase of a day, which gives a bonus
-int64_t FirstOfDayBonus(const script::Table& product);  // in gold
+int64_t FirstOfDayBonus(const config::product& product);  // in gold
 
 class Payments {
   public:
     void Load();
 
     config::product Template(int64_t id) const;
-    const std::map<int64_t, script::Table>& AllProducts() const { return all_; }
+    const std::map<int64_t, config::product>& AllProducts() const { return all_; }
     // Products that sell a time-limited pack, by the pack's id.
-    const std::map<int64_t, script::Table>& PackProducts() const { return packProducts_; }
-    const script::Table& GrowPlan() const { return growPlan_; }
-    const std::vector<script::Table>& MonthCards() const { return monthCards_; }  // sorted by id
-    std::vector<script::Table> ProductsForSale() const;  // visible products, sorted by id
+    const std::map<int64_t, config::product>& PackProducts() const { return packProducts_; }
+    const config::product& GrowPlan() const { return growPlan_; }
+    const std::vector<config::product>& MonthCards() const { return monthCards_; }  // sorted by id
+    std::vector<config::product> ProductsForSale() const;  // visible products, sorted by id
     std::string QuessaProducts(int64_t id);  // "channel:product,..."
     bool HaveMonthlyCard() const;
 
@@ -55,7 +56,8 @@ class Payments {
     bool AllPacksBought() const;
 
   private:
-    std::map<int64_t, script::Table> all_, packProducts_, products_;
-    std::vector<script::Table> monthCards_, store_;
-    script::Table growPlan_;
+    std::map<int64_t, config::product> all_, packProducts_;
+    std::map<int64_t, script::Table> products_;
+    std::vector<config::product> monthCards_, store_;
+    config::product growPlan_;
 };

@@ -11,20 +11,18 @@ using namespace RechargeActivityDef;
 const std::vector<config::spendingreward>& RechargeRewards::GetRechargeList(int64_t group) {
     auto [list, isNew] = tiers_.try_emplace(group);
     if (isNew)
-        if (script::Table rows = Config("activity/recharge", group))
+        if (const auto rows = ConfigList<config::spendingreward>(group))
             for (int i = 1; rows.Sub(i); ++i)
                 list->second.push_back(rows.Sub(i));  // rows after a gap aren't offered
     return list->second;
 }
 
 int64_t RechargeRewards::TypeOf(const record::recharge& recharge) {
-    config::spendingevent event = Config("activity/activityrecharge").Sub(recharge.actId());
-    return event ? event.type() : 0;
+    return Config<config::spendingevent>().Sub(recharge.actId()).type();
 }
 
 std::string RechargeRewards::NameOf(const record::recharge& recharge) {
-    config::spendingevent event = Config("activity/activityrecharge").Sub(recharge.actId());
-    return event ? event.name() : "";
+    return Config<config::spendingevent>().Sub(recharge.actId()).name();
 }
 
 bool RechargeRewards::IsDaily(const record::recharge& recharge) {
@@ -34,7 +32,7 @@ bool RechargeRewards::IsDaily(const record::recharge& recharge) {
 }
 
 RechargeRewards::Tier RechargeRewards::JudgeSingleRewardCanget(const record::recharge& recharge,
-                                                               const script::Table& tier) {
+                                                               const config::spendingreward& tier) {
     return EvaluateTier(recharge, tier, !IsDaily(recharge) || IsToday(recharge.refreshTime()));
 }
 
@@ -44,8 +42,7 @@ RechargeRewards::Tier RechargeRewards::EvaluateTier(const record::recharge& rech
     int64_t progress = counts ? recharge.rechargeParam() : 0, taken = counts ? recharge.bitGetReward() : 0;
     bool isTaken = HasBit(taken, tier.id());
     if (type == RechargeType_PaymentTmpl || type == RechargeType_DayPaymentTmpl) {
-        script::Table product = Activities().payments.Template(value);
-        bool bought = HasBit(progress, product ? product.Int("rechargeNum", value) : value);
+        bool bought = HasBit(progress, Activities().payments.Template(value).rechargeNum(value));
         return {bought, 1, bought, isTaken};
     }
     return {std::min(progress, value), value, type != 0 && value <= progress, isTaken};
@@ -53,7 +50,7 @@ RechargeRewards::Tier RechargeRewards::EvaluateTier(const record::recharge& rech
 
 bool RechargeRewards::HaveRechargeRewardGet(const record::recharge* recharge,
                                             const std::vector<config::spendingreward>& tiers) {
-    return recharge && std::any_of(tiers.begin(), tiers.end(), [&](const script::Table& tier) {
+    return recharge && std::any_of(tiers.begin(), tiers.end(), [&](const config::spendingreward& tier) {
                Tier state = JudgeSingleRewardCanget(*recharge, tier);
                return state.reached && !state.taken;
            });

@@ -36,7 +36,7 @@ class RechargeRewards {
         bool reached, taken;
         operator script::Results() const { return {reached, taken}; }
     };
-    Tier JudgeSingleRewardCanget(const record::recharge& recharge, const script::Table& tier);
+    Tier JudgeSingleRewardCanget(const record::recharge& recharge, const config::spendingreward& tier);
     // True if one of the tiers can be claimed.
     bool HaveRechargeRewardGet(const record::recharge* recharge,
                                const std::vector<config::spendingreward>& tiers);

@@ -10,25 +10,28 @@ namespace {
 const ManagerClass<ShopManager> shopManager{"shop.shopmgr"};
 
 const ConfigCompletion shown{"barrack/barrackshow", [](int64_t, script::Table& levels) {
-                                 for (const script::Entry& level : levels.Entries())
-                                     for (const script::Entry& row : level.value.AsTable().Entries())
+                                 for (const script::Table& level : levels.Rows())
+                                     for (const script::Entry& row : level.Entries())
                                          row.value.AsTable().Set("keyid", row.key);
                              }};
 }  // namespace
 
 void ShopManager::init() {
-    Config("shoptype/shop");
+    Config<config::shop>();
     Config("barrack/barrackshow");
 }
 
+config::shop ShopManager::GetShopTmpl(int64_t shop) { return Config<config::shop>().Sub(shop); }
+
 std::vector<int> ShopManager::GetShopTypeRefreshTimeAll(int64_t shop) {
-    config::shop row = GetShopTmpl(shop);
+    const config::shop row = GetShopTmpl(shop);
     if (!row) return {};
+    const script::Value refreshHour = row.refreshHour();
     std::vector<int> hours;
-    if (script::Table list = row.refreshHour().AsTable()) {
+    if (const script::Table list = refreshHour.AsTable()) {
         for (double hour : list.Numbers()) hours.push_back(static_cast<int>(hour));
-    } else if (row.refreshHour().Int() != -1) {
-        hours.push_back(static_cast<int>(row.refreshHour().Int()));
+    } else if (refreshHour.Int() != -1) {
+        hours.push_back(static_cast<int>(refreshHour.Int()));
     } else if (auto found = serverHours.find(shop); found != serverHours.end()) {
         hours = found->second;
     }
@@ -62,21 +65,17 @@ std::optional<int64_t> ShopManager::GetShopTypeCurRefreshTime(int64_t shop) {
     return last;
 }
 
-std::vector<script::Table> ShopManager::GetShowDropAry(int64_t playerLevel, int64_t sort) {
-    script::Table entries;
+std::vector<config::campoffer> ShopManager::GetShowDropAry(int64_t playerLevel, int64_t sort) {
+    ConfigTable<config::campoffer> offers;
     for (const script::Entry& level : Config("barrack/barrackshow").Entries())
-        if (level.key.Int() <= playerLevel) entries = level.value.AsTable();
-    std::vector<script::Table> shown;
-    if (!entries) return shown;
-    for (const script::Entry& entry : entries.Entries()) {
-        config::campoffer row = entry.value.AsTable();
-        if (sort == 0 || row.sort() == sort) shown.push_back(row);
-    }
+        if (level.key.Int() <= playerLevel) offers = level.value.AsTable();
+    auto shown = offers.Rows();
+    if (sort) std::erase_if(shown, [sort](const config::campoffer& row) { return row.sort() != sort; });
     return shown;
 }
 
 config::shopitem ShopManager::GetShopItemTmplate(int64_t id) {
-    script::Table row = Config("shopitem", id);
+    const config::shopitem row = Config<config::shopitem>(id);
     if (id && !row) printMismatch("shop item tmpl %d no exist", id);
     return row;
 }

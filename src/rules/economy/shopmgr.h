@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "config/shops.h"
+#include "config/names/shops.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
@@ -15,14 +15,14 @@ enum : int64_t { Souls = 1, Country, Camp, Exchange };
 class ShopManager final : public ManagerBase {
   public:
     void init() override;
-    config::shop GetShopTmpl(int64_t shop) { return Config("shoptype/shop").Sub(shop); }
+    config::shop GetShopTmpl(int64_t shop);
     std::vector<int> GetShopTypeRefreshTimeAll(int64_t shop);
     script::Value GetShopTypeRefreshTime(int64_t shop);  // as written in the table
     // Server times of the next and of the latest refresh; empty for a shop without refresh hours. A refresh
     // in this very second is both.
     std::optional<int64_t> GetShopTypeNextRefreshTime(int64_t shop);
     std::optional<int64_t> GetShopTypeCurRefreshTime(int64_t shop);
-    std::vector<script::Table> GetShowDropAry(int64_t playerLevel, int64_t sort);  // `sort` 0: all
+    std::vector<config::campoffer> GetShowDropAry(int64_t playerLevel, int64_t sort);  // `sort` 0: all
     config::shopitem GetShopItemTmplate(int64_t id);
     script::Table GetCdShopTmplate(int64_t id) { return Config("cdshop", id); }
 

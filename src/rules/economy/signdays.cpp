@@ -1,5 +1,6 @@
 #include "rules/economy/signdays.h"
 
+#include "config/activities.h"
 #include "record/activity.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/records.h"
@@ -10,13 +11,12 @@ constexpr int64_t roundLength = 30;
 }
 
 void SignDays::Load() {
-    const script::Table days = Config("activity/sign/sign");
+    const auto days = Config<config::signinday>();
     for (int id = 1; days.Sub(id); ++id) days_.push_back(days.Sub(id));  // stops at the first gap
 }
 
-script::Table SignDays::Day(int64_t id) const {
-    return id >= 1 && id <= static_cast<int64_t>(days_.size()) ? days_[static_cast<size_t>(id - 1)]
-                                                               : script::Table();
+config::signinday SignDays::Day(int64_t id) const {
+    return id >= 1 && id <= std::ssize(days_) ? days_[static_cast<size_t>(id - 1)] : nullptr;
 }
 
 int64_t SignDays::ClaimedDays() {

@@ -2,26 +2,26 @@
 #pragma once
 #include <vector>
 
-#include "script/value.h"
+#include "config/activities.h"
 
 class SignDays {
   public:
     void Load();
 
-    const std::vector<script::Table>& Days() const { return days_; }  // days of all rounds
-    script::Table Day(int64_t id) const;  // `id` counts across all rounds; null after the last day
+    const std::vector<config::signinday>& Days() const { return days_; }  // days of all rounds
+    config::signinday Day(int64_t id) const;  // `id` counts across all rounds; null after the last day
     static int64_t ClaimedDays();
     static bool IsTodayClaimed();
     int64_t DayToClaim() const;  // day that can be claimed now; 0 if none
-    bool AreAllClaimed() const { return ClaimedDays() >= static_cast<int64_t>(days_.size()); }
+    bool AreAllClaimed() const { return ClaimedDays() >= std::ssize(days_); }
 
     struct Round {
         int64_t number, taken;
-        std::vector<script::Table> days;
+        std::vector<config::signinday> days;
         operator script::Results() const;  // {days, number}
     };
     Round GetCurSignTmplAry() const;  // the round to display; a completed round is shown until the next day
 
   private:
-    std::vector<script::Table> days_;
+    std::vector<config::signinday> days_;
 };

@@ -1,5 +1,6 @@
 #include "rules/economy/tavernmgr.h"
 
+#include "config/city.h"
 #include "config/heroes.h"
 #include "record/goods.h"
 #include "rules/clock/servertime.h"
@@ -14,10 +15,14 @@ namespace {
 const ManagerClass<TavernMgr> tavernMgr{"tavern.tavernmgr"};
 }
 
+config::tavernpage TavernMgr::GetExhibitionTmpl(int64_t slot) {
+    return Config<config::tavernpage>().Sub(slot);
+}
+config::tavern TavernMgr::GetTavernPowerTmpl(int64_t level) { return Config<config::tavern>().Sub(level); }
+
 config::recruitlevel TavernMgr::GetTavernLvTmpl(int64_t level) {
     config::recruitlevel best;
-    for (const script::Entry& entry : Config("tavern/tavernlevel").Entries()) {
-        config::recruitlevel row = entry.value.AsTable();
+    for (const config::recruitlevel& row : Config<config::recruitlevel>().Rows()) {
         int64_t from = row.tavernLevel();
         if (from > 0 && from <= level && (!best || from > best.tavernLevel())) best = row;
     }

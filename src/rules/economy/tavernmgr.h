@@ -1,6 +1,7 @@
 // The tavern: the heroes on display, and whether a recruitment is possible.
 #pragma once
-#include "config/heroes.h"
+#include "config/names/city.h"
+#include "config/names/heroes.h"
 #include "record/names/goods.h"
 #include "rules/economy/cost.h"
 #include "rules/records/records.h"
@@ -13,9 +14,9 @@ class TavernMgr final : public ManagerBase {
     // gives a hero.
     static constexpr int64_t drawsADay = 10, drawsToCritical = 9;
 
-    config::tavernpage GetExhibitionTmpl(int64_t slot) { return Config("tavern/exhibition").Sub(slot); }
+    config::tavernpage GetExhibitionTmpl(int64_t slot);
     config::recruitlevel GetTavernLvTmpl(int64_t level);
-    script::Table GetTavernPowerTmpl(int64_t level) { return Config("home/tavernpower").Sub(level); }
+    config::tavern GetTavernPowerTmpl(int64_t level);
     bool HaveFreeTimes() { return false; }
     int64_t CrystalDrawsLeft() const;  // crystal draws left today
     // Returns why the draws aren't possible, or "" and their price. A price with type 0 means free.

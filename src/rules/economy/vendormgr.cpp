@@ -8,17 +8,17 @@ namespace {
 const ManagerClass<VendorMgr> vendorMgr{"vendor.vendormgr"};
 }
 
-std::vector<script::Table> VendorMgr::getVendorList(int64_t type) {
+std::vector<config::exchange> VendorMgr::getVendorList(int64_t type) {
     int64_t smith = City().LevelOfFunc(CityMgr::BuildingFunc_Blacksmith);
-    std::vector<script::Table> list;
-    for (const script::Entry& entry : Config("vendor/vendor").Entries()) {
-        config::exchange row = entry.value.AsTable();
-        if (row.type() == type && row.blacksmithlv() <= smith) list.push_back(row);
-    }
+    auto list = Config<config::exchange>().Rows();
+    std::erase_if(
+        list, [&](const config::exchange& row) { return row.type() != type || row.blacksmithlv() > smith; });
     return list;
 }
 
-config::exchange VendorMgr::getVendorTmpl(int64_t id) { return FindRow(Config("vendor/vendor"), "id", id); }
+config::exchange VendorMgr::getVendorTmpl(int64_t id) {
+    return FindRow(Config<config::exchange>(), &config::exchange::id, id);
+}
 
 Cost VendorMgr::CostOf(const script::Table& row, int column) {
     const std::string number = std::to_string(column);

@@ -9,7 +9,7 @@
 
 class VendorMgr final : public ManagerBase {
   public:
-    std::vector<script::Table> getVendorList(int64_t type);  // limited to the smithy's level
+    std::vector<config::exchange> getVendorList(int64_t type);  // limited to the smithy's level
     config::exchange getVendorTmpl(int64_t id);
     static constexpr int columns = 10;
     // A price with type 0 means that the column is empty. The first column is the price in stones.

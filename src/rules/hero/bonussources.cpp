@@ -12,8 +12,8 @@
 
 void VisitTalentBonuses(const config::hero& heroTemplate, int star, int64_t heroId, const BonusVisitor& to) {
     int level = Heroes().GetTalentLv(heroTemplate.quality(), star);
-    for (const script::Entry& place : heroTemplate.talent().Entries())
-        if (int64_t skill = place.value.AsTable().Int("skill")) to.talent(skill, level);
+    for (const config::talentplace& place : heroTemplate.talent().Rows())
+        if (int64_t skill = place.skill()) to.talent(skill, level);
     if (!heroId) return;
     for (const auto& rolled : AllRecords<record::herotalent>({.heroId = heroId})) {
         if (int64_t skill = rolled->tmplId()) to.talent(skill, level);
@@ -23,22 +23,18 @@ void VisitTalentBonuses(const config::hero& heroTemplate, int star, int64_t hero
 
 namespace {
 
-void VisitBonusRows(const script::Table& list, const BonusVisitor& to) {
-    if (!list) return;
-    for (const script::Entry& entry : list.Entries()) {
-        config::equipmentattribute row = entry.value.AsTable();
-        if (row) to.equipment({row.type(), row.param(), row.value()});
-    }
+void VisitBonusRows(const ConfigTable<config::equipmentattribute>& list, const BonusVisitor& to) {
+    for (const config::equipmentattribute& row : list.Rows())
+        to.equipment({row.type(), row.param(), row.value()});
 }
 
 void VisitPieceBonuses(int64_t equipId, const config::equipment& piece, const BonusVisitor& to) {
     VisitBonusRows(piece.baseAttr(), to);
     for (const auto& extra : AllRecords<record::equipExAttr>({.equipId = equipId}))
-        if (config::extraattribute row = Items().GetEquipExAttrTemplate(extra->tmplId()))
+        if (const config::extraattribute row = Items().GetEquipExAttrTemplate(extra->tmplId()))
             to.equipment({row.attrType(), row.attrParam(), static_cast<double>(extra->value())});
     for (const auto& symbol : AllRecords<record::equipSymbol>({.equipId = equipId}))
-        if (config::rune row = Items().GetEquipSymbolExAttrTemplate(symbol->tmplId()))
-            VisitBonusRows(row.attr(), to);
+        VisitBonusRows(Items().GetEquipSymbolExAttrTemplate(symbol->tmplId()).attr(), to);
 }
 
 }  // namespace
@@ -47,15 +43,12 @@ void VisitEquipmentBonuses(int64_t heroId, const BonusVisitor& to) {
     std::map<int64_t, int> pieces;  // number of worn pieces by set
     for (const auto& worn : AllRecords<record::heroequip>({.heroId = heroId})) {
         auto record = GetRecord<record::equip>(worn->equipId());
-        config::equipment piece = record ? Items().GetEquipTemplate(record->tmplId()) : nullptr;
+        const config::equipment piece = record ? Items().GetEquipTemplate(record->tmplId()) : nullptr;
         if (!piece) continue;
         VisitPieceBonuses(record->dataId(), piece, to);
         if (int64_t set = piece.symp(); set > 0) ++pieces[set];
     }
-    for (const auto& [set, count] : pieces) {
-        config::equipmentset row = Items().GetEquipSympTemplate(set);
-        if (!row) continue;
-        for (const script::Entry& step : row.attr().Entries())
+    for (const auto& [set, count] : pieces)
+        for (const script::Entry& step : Items().GetEquipSympTemplate(set).attr().Entries())
             if (step.key.Number() <= count) VisitBonusRows(step.value.AsTable(), to);
-    }
 }

@@ -20,11 +20,10 @@ struct AttributeSum {
     AttributeMap values, percent;
 
     void AddTalent(int64_t skillId, int talentLevel) {
-        config::skill skill = Skills().GetSkillTmpl(skillId);
-        script::Function param = skill && skill.type() == battle::SKILL_TYPE::HERO_ATTRIBUTES
-                                     ? skill.param().AsFunction()
-                                     : script::Function();
-        script::Table given = param ? param.TryCall(talentLevel).AsTable() : script::Table();
+        const config::skill skill = Skills().GetSkillTmpl(skillId);
+        if (skill.type() != battle::SKILL_TYPE::HERO_ATTRIBUTES) return;
+        const script::Function param = skill.param().AsFunction();
+        const script::Table given = param ? param.TryCall(talentLevel).AsTable() : script::Table();
         if (!given) return;
         for (auto& [name, value] : values) {
             value += given.Number(name);
@@ -58,15 +57,15 @@ AttributeMap HeroManager::GetHeroAttrs(int64_t tmplId, int star, int level, cons
 
 // The row with the growth of attributes at this star. A newer server may have more stars than the table;
 // they count as the table's highest star.
-script::Table HeroManager::GrowthAtStar(int64_t quality, int64_t star) const {
+config::herostar HeroManager::GrowthAtStar(int64_t quality, int64_t star) const {
     auto above = stars_.upper_bound({quality, star});
     return above != stars_.begin() && (--above)->first.first == quality ? above->second : script::Table();
 }
 
 AttributeMap HeroManager::HeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras,
                                     const AdjustAttrs& adjust) {
-    config::hero hero = GetHeroTemplate(tmplId);
-    script::Table row = hero ? GrowthAtStar(hero.quality(), star) : nullptr;
+    const config::hero hero = GetHeroTemplate(tmplId);
+    const config::herostar row = hero ? GrowthAtStar(hero.quality(), star) : nullptr;
     if (!row) {
         printMismatch("hero %d has no attributes at star %d", tmplId, star);
         return {};

@@ -1,7 +1,8 @@
 #include "rules/hero/herogrowth.h"
-#include "config/heroes.h"
 
 #include <cmath>
+
+#include "config/heroes.h"
 
 double GrowthPerLevel(const script::Table& hero, const config::herostar& star, const HeroGrowth& growth) {
     return hero.Number(growth.source) * star.talentGrow() / 1000 * growth.factor;

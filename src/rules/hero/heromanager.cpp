@@ -4,6 +4,7 @@
 
 #include "base/log.h"
 #include "config/heroes.h"
+#include "config/lands.h"
 #include "record/army.h"
 #include "rules/records/records.h"
 #include "rules/tables/configlists.h"
@@ -19,29 +20,23 @@ const ConfigCompletion heroes{"heros", [](int64_t, script::Table& row) {
 }  // namespace
 
 void HeroManager::init() {
-    for (const script::Entry& entry : Config("hero/skillposopen").Entries()) {
-        config::skillplace row = entry.value.AsTable();
+    for (const config::skillplace& row : Config<config::skillplace>().Rows()) {
         slots_[{row.quality(), row.pos()}] = row;
         slotsByStar_[{row.quality(), row.star()}] = row;
     }
-    for (const script::Entry& entry : Config("hero/herostarupgrade").Entries()) {
-        config::herostar row = entry.value.AsTable();
+    for (const config::herostar& row : Config<config::herostar>().Rows()) {
         stars_[{row.quality(), row.star()}] = row;
         int64_t& top = maxStar_[row.quality()];
         top = std::max(top, row.star());
     }
-    auto byLevel = [](const char* name, Rows& rows) {
-        for (const script::Entry& entry : Config(name).Entries()) {
-            script::Table row = entry.value.AsTable();
-            rows[{row.Int("quality"), row.Int("level")}] = row;
-        }
-    };
-    byLevel("hero/skillupgrade", skillLevels_);
-    byLevel("hero/exskillupgrade", exSkillLevels_);
+    for (const config::skilllevel& row : Config<config::skilllevel>().Rows())
+        skillLevels_[{row.quality(), row.level()}] = row;
+    for (const config::exclusiveskilllevel& row : Config<config::exclusiveskilllevel>().Rows())
+        exSkillLevels_[{row.quality(), row.level()}] = row;
 }
 
 config::hero HeroManager::GetHeroTemplate(int64_t tmplId) {
-    script::Table row = Config("heros", tmplId);
+    const config::hero row = Config<config::hero>(tmplId);
     if (!row) printInfo("RGB:ff0000can't find hero tmpl %d", tmplId);
     return row;
 }
@@ -59,7 +54,7 @@ script::Value HeroManager::GetLevelMaxExp(int64_t quality, int64_t level) {
 }
 
 int HeroManager::GetLevelMax(int64_t quality) {
-    script::Table rows = Config("heroexp/exp").Sub(quality);
+    const script::Table rows = Config("heroexp/exp").Sub(quality);
     return rows ? LastLevel(rows) : 0;
 }
 
@@ -79,7 +74,7 @@ void HeroManager::SortHeroAry(PtrsTo<record::hero>& heroes) {
     };
     std::vector<std::pair<SortKey, PtrTo<record::hero>>> places;
     for (const auto& hero : heroes) {
-        config::hero row = GetHeroTemplate(hero->tmplId());
+        const config::hero row = GetHeroTemplate(hero->tmplId());
         places.push_back(
             {{OneRecord<record::team>({.heroId = hero->dataId()}) != nullptr, row ? row.quality() : -1,
               hero->star(), hero->level(), hero->tmplId(), hero->dataId()},
@@ -97,9 +92,9 @@ std::vector<HeroManager::Soul> HeroManager::GetHeroSoulList() {
         auto operator<=>(const Entry&) const = default;
     };
     std::vector<Entry> entries;
-    for (const script::Entry& entry : Config("hero/herosoullist").Entries()) {
+    for (const script::Entry& entry : Config<config::herosoul>().Entries()) {
         int64_t tmplId = entry.key.Int();
-        entries.push_back({HasSoulsFor(tmplId), entry.value.AsTable().Number("sort"), tmplId});
+        entries.push_back({HasSoulsFor(tmplId), config::herosoul(entry.value.AsTable()).sort(), tmplId});
     }
     std::sort(entries.rbegin(), entries.rend());
     std::vector<Soul> souls;
@@ -113,12 +108,18 @@ bool HeroManager::HasSoulsFor(int64_t tmplId) {
     return hero && held && hero.soulAmount() > 0 && held->stack() >= hero.soulAmount();
 }
 
+ConfigTable<config::experienceitem> HeroManager::ExperienceItemRows() {
+    return Config<config::experienceitem>();
+}
+
 bool HeroManager::HaveHeroNew() { return OneRecord<record::hero>({.new_ = 1}) != nullptr; }
+
+config::school HeroManager::GetSchoolAttrTmpl(int64_t id) { return Config<config::school>(id); }
 
 double HeroManager::GetPlayerAttr(const std::string& name) {
     double sum = 0;
     for (const auto& school : AllRecords<record::attrschool>())
-        if (script::Table row = GetSchoolAttrTmpl(school->tmplId())) sum += row.Number(name);
+        sum += GetSchoolAttrTmpl(school->tmplId()).Number(name);
     return sum;
 }
 

@@ -5,7 +5,8 @@
 #include <vector>
 
 #include "config/names/heroes.h"
-#include "config/skills.h"
+#include "config/names/lands.h"
+#include "config/names/skills.h"
 #include "record/names/army.h"
 #include "rules/economy/cost.h"
 #include "rules/hero/herogrowth.h"
@@ -42,16 +43,16 @@ class HeroManager final : public ManagerBase {
     std::vector<Soul> GetHeroSoulList();
     bool HasSoulsFor(int64_t tmplId);  // true if the player has enough souls to summon the hero
     bool HaveHeroNew();
-    script::Table ExperienceItemRows() { return Config("hero/heroaddexp"); }  // items that give experience
+    ConfigTable<config::experienceitem> ExperienceItemRows();  // items that give experience
 
     // Attributes that the lord has learned at schools on the world maps.
     double GetPlayerAttr(const std::string& name);
     bool HasVisitAttrSchool(int64_t id);
-    script::Table GetSchoolAttrTmpl(int64_t id) { return Config("worldmap/attrschool", id); }
+    config::school GetSchoolAttrTmpl(int64_t id);
 
     // Skills
     config::skillplace GetSkillPosOpenTmpl(int64_t quality, int64_t pos);
-    script::Table GetSkillPosStarOpenTmpl(int64_t quality, int64_t star);
+    config::skillplace GetSkillPosStarOpenTmpl(int64_t quality, int64_t star);
     config::skilllevel GetSkillUpgradeTmpl(int64_t quality, int64_t level);
     config::exclusiveskilllevel GetExSkillUpgradeTmpl(int64_t quality, int64_t level);
     // The rows of all upgrades up to this level.
@@ -94,7 +95,7 @@ class HeroManager final : public ManagerBase {
     using Rows = std::map<std::pair<int64_t, int64_t>, script::Table>;
     AttributeMap HeroAttrs(int64_t heroId, int64_t tmplId, int star, int level, bool withExtras,
                            const AdjustAttrs& adjust);
-    script::Table GrowthAtStar(int64_t quality, int64_t star) const;
+    config::herostar GrowthAtStar(int64_t quality, int64_t star) const;
     bool CanAnyTeamHero(bool (HeroManager::*test)(const PtrTo<record::hero>&));
 
     Rows slots_, slotsByStar_, stars_, skillLevels_, exSkillLevels_;

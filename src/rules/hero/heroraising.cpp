@@ -49,14 +49,14 @@ PtrTo<record::hero> FindSpareHero() {
 }
 
 int64_t ExpOfItem(int64_t itemId) {
-    const config::experienceitem row = FindRow(Heroes().ExperienceItemRows(), "itemid", itemId);
+    const auto row = FindRow(Heroes().ExperienceItemRows(), &config::experienceitem::itemid, itemId);
     const config::item item = row ? Items().GetItemTemplate(itemId) : nullptr;
     return item ? row.addexp(item.param()) : 0;
 }
 
 bool HasExperienceItems() {
-    return std::ranges::any_of(Heroes().ExperienceItemRows().Entries(), [](const script::Entry& row) {
-        const auto item = OneRecord<record::item>({.tmplId = row.value["itemid"].Int()});
+    return std::ranges::any_of(Heroes().ExperienceItemRows().Rows(), [](const config::experienceitem& row) {
+        const auto item = OneRecord<record::item>({.tmplId = row.itemid()});
         return item && item->stack() > 0;
     });
 }

@@ -21,7 +21,7 @@ struct RefundSum {
 
 void AddExclusiveSkillRefund(RefundSum& to, int64_t skillId, int64_t level) {
     if (skillId <= 0 || level <= 1) return;
-    config::skill skill = Skills().GetSkillTmpl(skillId);
+    const config::skill skill = Skills().GetSkillTmpl(skillId);
     int64_t paidBooks = 0;
     for (const config::exclusiveskilllevel& row : Heroes().ExSkillUpgradesTo(skill.quality(), level)) {
         for (const Cost& cost : ReadCosts(row.cost())) {
@@ -43,9 +43,8 @@ void AddExperienceRefund(RefundSum& to, int64_t quality, int64_t level, int64_t 
     level = std::min<int64_t>(level, Heroes().GetLevelMax(quality));
     for (int64_t passed = 1; passed < level; ++passed) exp += Heroes().GetLevelMaxExp(quality, passed).Int();
     int64_t left = exp * LogicGlobalDef.Int("War_Forege_FenjieHero") / 100;
-    const script::Table& rows = Heroes().ExperienceItemRows();
-    for (int i = 1; i <= rows.Length(); ++i) {
-        int64_t item = rows.Sub(i).Int("itemid"), worth = ExpOfItem(item);
+    for (const config::experienceitem& row : Heroes().ExperienceItemRows().Rows()) {
+        int64_t item = row.itemid(), worth = ExpOfItem(item);
         if (worth <= 0 || left < worth) continue;
         to.items.emplace_back(DROP_TYPE::Item, item, left / worth);
         left %= worth;
@@ -65,7 +64,7 @@ HeroRefund DismissalRefund(const script::Value& hero, const std::vector<LearnedS
             if (cost.type == DROP_TYPE::Item) all.items.emplace_back(cost.type, cost.param, cost.value);
         }
     }
-    if (config::herodismissal worth = Skills().GetHeroSkillExpTmpl(quality, hero["star"].Int())) {
+    if (const config::herodismissal worth = Skills().GetHeroSkillExpTmpl(quality, hero["star"].Int())) {
         all.soldierium = worth.skillExp();
         for (const Drop& drop : ReadDrops(worth.dropList())) {
             if (drop.type != DROP_TYPE::Item) continue;

@@ -1,4 +1,7 @@
 // Methods of the hero manager for data scripts.
+#include "config/heroes.h"
+#include "config/lands.h"
+#include "config/skills.h"
 #include "record/army.h"
 #include "rules/hero/heromanager.h"
 

@@ -36,7 +36,7 @@ std::vector<Row> RowsBetween(const Map& rows, int64_t quality, int64_t from, int
 config::skillplace HeroManager::GetSkillPosOpenTmpl(int64_t quality, int64_t pos) {
     return Find(slots_, quality, pos);
 }
-script::Table HeroManager::GetSkillPosStarOpenTmpl(int64_t quality, int64_t star) {
+config::skillplace HeroManager::GetSkillPosStarOpenTmpl(int64_t quality, int64_t star) {
     return Find(slotsByStar_, quality, star);
 }
 config::skilllevel HeroManager::GetSkillUpgradeTmpl(int64_t quality, int64_t level) {
@@ -56,11 +56,10 @@ config::herostar HeroManager::GetStarUpgradeTmpl(int64_t quality, int64_t star) 
 }
 
 CostList HeroManager::GetSkillUpgradeCost(const config::skill& skill, int64_t level) {
-    config::skilllevel row = GetSkillUpgradeTmpl(skill.quality(), level);
+    const config::skilllevel row = GetSkillUpgradeTmpl(skill.quality(), level);
     CostList costs;
     if (!row) return costs;
-    if (skill.book() > 0 && static_cast<int64_t>(row.book()) > 0)
-        costs.emplace_back(DROP_TYPE::Item, skill.book(), row.book());
+    if (skill.book() > 0 && row.book() >= 1) costs.emplace_back(DROP_TYPE::Item, skill.book(), row.book());
     for (const Cost& cost : ReadNumberedCosts(row))
         if (cost.value > 0) costs.push_back(cost);
     return costs;
@@ -92,8 +91,8 @@ double HeroManager::GetHeroSkillExLevel(int64_t skillId, int64_t heroTmplId, int
     int64_t school = skill.school();
     double levels = 0;
     auto add = [&](int64_t bonusId, double argument) {
-        config::skill bonus = Skills().GetSkillTmpl(bonusId);
-        if (!bonus || bonus.type() != battle::SKILL_TYPE::SCHOOL_LEVEL) return;
+        const config::skill bonus = Skills().GetSkillTmpl(bonusId);
+        if (bonus.type() != battle::SKILL_TYPE::SCHOOL_LEVEL) return;
         if (bonus.school() != school && !(bonus.school() & school)) return;
         script::Function param = bonus.param().AsFunction();
         levels += param ? param.TryCall(argument).Number() : bonus.param().Number();
@@ -109,12 +108,12 @@ HeroManager::Match HeroManager::GetHeroSkillHasMatch(int64_t skillId, int64_t he
                                                      int64_t heroId) {
     const config::skill skill = Skills().GetSkillTmpl(skillId);
     const config::hero hero = GetHeroTemplate(heroTmplId);
-    Match match{false, "", skill ? skill.type() : 0};
-    int64_t wanted = skill ? skill.talentSkillId() : 0;
+    Match match{false, "", skill.type()};
+    int64_t wanted = skill.talentSkillId();
     if (wanted <= 0 || !hero) return match;
-    if (config::skill talent = Skills().GetSkillTmpl(wanted)) match.name = talent.name();
+    match.name = Skills().GetSkillTmpl(wanted).name();
     for (const script::Entry& place : hero.talent().Entries()) {
-        int64_t talent = place.value.AsTable().Int("skill");
+        int64_t talent = config::talentplace(place.value.AsTable()).skill();
         if (!talent && heroId)
             if (auto rolled = OneRecord<record::herotalent>({.heroId = heroId, .pos = place.key.Int()}))
                 talent = rolled->tmplId();
@@ -128,13 +127,13 @@ bool HeroManager::CanHeroUpgradeSkill(const PtrTo<record::hero>& hero) {
     for (const auto& learned : AllRecords<record::heroskill>({.heroId = hero->dataId()})) {
         int64_t level = learned->level();
         if (level >= limit) continue;
-        config::skill skill = Skills().GetSkillTmpl(learned->tmplId());
-        config::skilllevel row = skill ? GetSkillUpgradeTmpl(skill.quality(), level) : nullptr;
+        const config::skill skill = Skills().GetSkillTmpl(learned->tmplId());
+        const config::skilllevel row = skill ? GetSkillUpgradeTmpl(skill.quality(), level) : nullptr;
         if (row && hero->level() >= row.heroLv() && CheckSkillUpgradeCost(skill, level)) return true;
     }
     int64_t exclusive = hero->exSkillTmplId(), level = hero->exSkillLv();
     if (exclusive <= 0 || level >= limit) return false;
-    config::skill skill = Skills().GetSkillTmpl(exclusive);
-    config::exclusiveskilllevel row = skill ? GetExSkillUpgradeTmpl(skill.quality(), level) : nullptr;
+    const config::skill skill = Skills().GetSkillTmpl(exclusive);
+    const config::exclusiveskilllevel row = skill ? GetExSkillUpgradeTmpl(skill.quality(), level) : nullptr;
     return row && CostMgr::CanPay(ReadCosts(row.cost()));
 }

@@ -16,15 +16,14 @@ script::Value HeroManager::GetMaxStar(int64_t quality) {
 
 // The next star is paid for with other copies of the hero that don't lead a team and aren't in training.
 bool HeroManager::CanHeroUpgradeStar(const PtrTo<record::hero>& hero) {
-    config::hero own = GetHeroTemplate(hero->tmplId());
-    config::herostar row = own ? GetStarUpgradeTmpl(own.quality(), hero->star()) : nullptr;
+    const config::hero own = GetHeroTemplate(hero->tmplId());
+    const config::herostar row = own ? GetStarUpgradeTmpl(own.quality(), hero->star()) : nullptr;
     if (!row || row.amount() <= 0 || hero->level() < row.playerlevel()) return false;
     double value = 0;
     for (const auto& copy : AllRecords<record::hero>({.tmplId = hero->tmplId()})) {
         int64_t id = copy->dataId();
         if (id == hero->dataId() || IsHeroBusy(id)) continue;
-        if (config::herostar star = GetStarUpgradeTmpl(own.quality(), copy->star()))
-            value += star.costValue();
+        value += GetStarUpgradeTmpl(own.quality(), copy->star()).costValue();
     }
     return value >= row.amount();
 }
@@ -48,19 +47,19 @@ bool HeroManager::HaveHeroCanTrain() {
     auto running = AllRecords<record::herotrain>();
     for (const auto& training : running)
         if (!IsInFuture(training->endTime())) return true;
-    config::herotraining row = GetTrainTmpl();
+    const config::herotraining row = GetTrainTmpl();
     return row && static_cast<int64_t>(running.size()) < row.queueAmt();
 }
 
 namespace {
 
-// The row whose field has the highest value from 1 to the limit.
-script::Table HighestRowUpTo(const script::Table& rows, const char* field, int64_t limit) {
-    script::Table best;
-    for (const script::Entry& entry : rows.Entries()) {
-        script::Table row = entry.value.AsTable();
-        int64_t value = row.Int(field);
-        if (value > 0 && value <= limit && (!best || value > best.Int(field))) best = row;
+// The row whose column has the highest value from 1 to the limit.
+template <class Row>
+Row HighestRowUpTo(int64_t (Row::*column)(int64_t) const, int64_t limit) {
+    Row best;
+    for (const Row& row : Config<Row>().Rows()) {
+        const int64_t value = (row.*column)(0);
+        if (value > 0 && value <= limit && (!best || value > (best.*column)(0))) best = row;
     }
     return best;
 }
@@ -69,15 +68,13 @@ script::Table HighestRowUpTo(const script::Table& rows, const char* field, int64
 
 config::herotraining HeroManager::GetTrainTmpl(int64_t level) {
     if (level < 0) level = City().LevelOfFunc(CityMgr::BuildingFunc_Team);
-    return HighestRowUpTo(Config("herotrain/herotrain"), "buildLv", level);
+    return HighestRowUpTo(&config::herotraining::buildLv, level);
 }
 
 int64_t HeroManager::GetHallLvByTrainQueue(int64_t amount) {
     int64_t lowest = 9999;
-    for (const script::Entry& entry : Config("herotrain/herotrain").Entries()) {
-        config::herotraining row = entry.value.AsTable();
+    for (const config::herotraining& row : Config<config::herotraining>().Rows())
         if (row.queueAmt() >= amount) lowest = std::min(lowest, row.buildLv());
-    }
     return lowest;
 }
 
@@ -87,9 +84,7 @@ int64_t HeroManager::GetTrainCrashTimes() {
 }
 
 config::trainingspeedup HeroManager::GetTrainCrashTmpl(int64_t times) {
-    return HighestRowUpTo(Config("herotrain/herotraincrash"), "times", times);
+    return HighestRowUpTo(&config::trainingspeedup::times, times);
 }
 
-bool HeroManager::IsTrainCrashFree() {
-    return static_cast<int64_t>(GetTrainCrashTmpl(GetTrainCrashTimes() + 1).cost()) == 0;
-}
+bool HeroManager::IsTrainCrashFree() { return GetTrainCrashTmpl(GetTrainCrashTimes() + 1).cost() == 0; }

@@ -1,7 +1,8 @@
 #include "rules/records/countcheck.h"
-#include "config/tasks.h"
 
 #include <algorithm>
+
+#include "config/tasks.h"
 
 namespace {
 
@@ -46,12 +47,12 @@ namespace {
 constexpr int countRecords = 2;
 
 bool PassesCountCheck(const config::conditioncheck& check) {
-    return Compare((check.Has("opt") ? check.opt() : ">="), CountMatching(check.param()), check.value());
+    return Compare(check.opt(">="), CountMatching(check.param()), check.value());
 }
 
 bool PassesCheck(const script::Value& check) {
     if (script::Function function = check.AsFunction()) return function.TryCall().IsTrue();
-    config::conditioncheck count = check.AsTable();
+    const config::conditioncheck count = check.AsTable();
     return count && count.type() == countRecords && PassesCountCheck(count);
 }
 

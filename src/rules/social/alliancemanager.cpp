@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "config/alliance.h"
 #include "record/alliance.h"
 #include "rules/clock/servertime.h"
 #include "rules/records/sortby.h"
@@ -23,21 +24,19 @@ PtrTo<record::guild> OwnAlliance() {
 }
 
 void AllianceManager::init() {
-    guildLvTmpl = Config("guild/guild");
-    guildAuthorityTmpl = Config("guild/authority");
+    guildLvTmpl = Config<config::alliancelevel>();
+    guildAuthorityTmpl = Config<config::alliancerank>();
 }
 
-int64_t AllianceManager::AllianceLevelValue(int64_t level, const char* field) {
-    script::Table row = GetGuildTmpl(level);
-    return row ? row.Int(field) : 0;
-}
+config::alliancelevel AllianceManager::GetGuildTmpl(int64_t level) { return guildLvTmpl.Sub(level); }
+int64_t AllianceManager::GetMaxMember(int64_t level) { return GetGuildTmpl(level).member(); }
+int64_t AllianceManager::GetMaxExp(int64_t level) { return GetGuildTmpl(level).exp(); }
 
 // ---- ranks
 
 std::string AllianceManager::GetTitle(const PtrTo<record::guildmember>& member) {
     if (member && member->authority() == AllianceRank::Leader) return GetDesc("盟主");
-    script::Table row = member ? guildAuthorityTmpl.Sub(member->authority()) : nullptr;
-    script::Value title = row ? row["title"] : script::Value();
+    script::Value title = member ? guildAuthorityTmpl.Sub(member->authority()).title() : script::Value();
     if (script::Function byMember = title.AsFunction()) {
         title = byMember.TryCall(member, ServerTime());
         if (title.type() == script::Type::Text) title = GetDesc(title.Text());
@@ -48,12 +47,9 @@ std::string AllianceManager::GetTitle(const PtrTo<record::guildmember>& member) 
 bool AllianceManager::HaveAuthority(const PtrTo<record::guildmember>& member, std::string_view right) {
     if (!member) return false;
     if (member->authority() == AllianceRank::Leader) return true;
-    script::Table row = guildAuthorityTmpl.Sub(member->authority());
-    if (!row) return false;
-    script::Value rights = row["authority"];
+    script::Value rights = guildAuthorityTmpl.Sub(member->authority()).authority();
     if (script::Function byMember = rights.AsFunction()) rights = byMember.TryCall(member, ServerTime());
-    if (!rights.AsTable()) return false;
-    std::vector<std::string> names = rights.AsTable().Texts();
+    const std::vector<std::string> names = rights.AsTable().Texts();
     return std::find(names.begin(), names.end(), right) != names.end();
 }
 
@@ -68,13 +64,13 @@ DevotionRankRange::operator script::Value() const {
 const std::vector<DevotionRankRange>& AllianceManager::GetDevoteRewardTmpl(int64_t level) {
     std::vector<DevotionRankRange>& bands = m_tDevoteRwdTmpl[level];
     if (!bands.empty()) return bands;
-    script::Table rows = Config("guild/devotereward", level);
+    const auto rows = ConfigList<config::alliancereward>(level);
     if (!rows) {
         printMismatch("can't find guildLv %d devote reward template!!!", level);
         return bands;
     }
-    for (const script::Entry& row : rows.Entries())
-        bands.push_back({row.value.AsTable().Int("rank"), 0, ReadDrops(row.value.AsTable().Sub("dropList"))});
+    for (const config::alliancereward& row : rows.Rows())
+        bands.push_back({row.rank(), 0, ReadDrops(row.dropList())});
     std::sort(bands.begin(), bands.end(),
               [](const DevotionRankRange& a, const DevotionRankRange& b) { return a.rank > b.rank; });
     for (size_t i = 1; i < bands.size(); ++i) bands[i].maxRank = bands[i - 1].rank - 1;

@@ -3,7 +3,7 @@
 #pragma once
 #include <map>
 
-#include "config/alliance.h"
+#include "config/names/alliance.h"
 #include "record/names/alliance.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
@@ -39,9 +39,9 @@ class AllianceManager final : public ManagerBase {
     void init() override;
 
     // Levels, ranks and rights.
-    config::alliancelevel GetGuildTmpl(int64_t level) { return guildLvTmpl.Sub(level); }
-    int64_t GetMaxMember(int64_t level) { return AllianceLevelValue(level, "member"); }
-    int64_t GetMaxExp(int64_t level) { return AllianceLevelValue(level, "exp"); }
+    config::alliancelevel GetGuildTmpl(int64_t level);
+    int64_t GetMaxMember(int64_t level);
+    int64_t GetMaxExp(int64_t level);
     std::string GetTitle(const PtrTo<record::guildmember>& member);
     bool HaveAuthority(const PtrTo<record::guildmember>& member, std::string_view right);
     // True for ranks that members can be promoted to.
@@ -61,11 +61,10 @@ class AllianceManager final : public ManagerBase {
     double GetRefundRate(int64_t currency, double amount) { return HourlyLoanRefund(currency, amount); }
 
     const script::Methods* ScriptMethods() const override;
-    script::Table guildLvTmpl, guildAuthorityTmpl;
+    ConfigTable<config::alliancelevel> guildLvTmpl;
+    ConfigTable<config::alliancerank> guildAuthorityTmpl;
 
   private:
-    int64_t AllianceLevelValue(int64_t level, const char* field);
-
     std::map<int64_t, std::vector<DevotionRankRange>> m_tDevoteRwdTmpl;
 };
 

@@ -22,10 +22,8 @@ std::vector<Yield> Yields(int64_t currency) {
     for (const auto& building : AllRecords<record::homebuilding>()) {
         const config::building kind = City().GetBuildingTmpl(building->tmplId());
         if (!kind || !CityMgr::IsProducer(kind) || kind.param() != currency) continue;
-        const script::Table levels = City().GetOreTmpl(kind.tmplId());
-        const config::producer row = levels ? levels.Sub(building->level()) : nullptr;
-        if (row && static_cast<double>(row.buildTime()) > 0)
-            yields.push_back({row.buildAmt(), static_cast<double>(row.buildTime())});
+        const config::producer row = City().GetOreTmpl(kind.tmplId()).Sub(building->level());
+        if (row.buildTime() > 0) yields.push_back({row.buildAmt(), static_cast<double>(row.buildTime())});
     }
     return yields;
 }
@@ -47,7 +45,7 @@ LoanRange LoanLimit(int64_t currency) {
     double daily = 0;
     for (const Yield& yield : Yields(currency)) daily += yield.Daily();
     LoanRange range{RoundToLoanStep(daily / 20), RoundToLoanStep(daily / 10)};
-    if (config::embassy embassy = City().GetEmbassyTmpl())
+    if (const config::embassy embassy = City().GetEmbassyTmpl())
         range.most = RoundToLoanStep(std::min(daily, std::floor(daily * embassy.borrowMax() / 1000)));
     return range;
 }

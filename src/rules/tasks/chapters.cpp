@@ -5,8 +5,7 @@
 
 const std::map<int64_t, script::Table>& TaskMgr::GetChapterTmpl() {
     if (taskChapter_.empty())
-        for (const script::Entry& row : Config("chapter/chapter").Entries())
-            taskChapter_[row.value.AsTable().Int("id")] = row.value.AsTable();
+        for (const config::chapter& row : Config<config::chapter>().Rows()) taskChapter_[row.id()] = row;
     return taskChapter_;
 }
 
@@ -31,7 +30,7 @@ std::map<int64_t, int64_t> TaskMgr::GetChapterValue() {
     std::map<int64_t, int64_t> progress;
     for (const auto& task : AllRecords<record::task>()) {
         int64_t id = task->tmplId(), value = task->value();
-        config::task tmpl = IsAimTask(id) ? nullptr : GetTaskTmpl(id);
+        const config::task tmpl = IsAimTask(id) ? nullptr : GetTaskTmpl(id);
         Relation relation = tmpl ? GetChapterRelationTmpl(id) : Relation();
         if (!relation.counts) continue;
         for (const script::Entry& count : relation.counts.Entries())
@@ -43,7 +42,7 @@ std::map<int64_t, int64_t> TaskMgr::GetChapterValue() {
 }
 
 bool TaskMgr::HaveChapterReward() {
-    config::chapter chapter = GetCurrentChapterId();
+    const config::chapter chapter = GetCurrentChapterId();
     if (!chapter || GetChapterValue()[chapter.id()] < chapter.value()) return false;
     auto taken = OneRecord<record::chapter>();
     return !taken || chapter.id() > taken->tmplId();

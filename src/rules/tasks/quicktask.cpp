@@ -43,12 +43,12 @@ TaskMgr::QuickTask TaskMgr::PickQuickTask() {
     std::tuple<Feasibility, bool, int64_t> first{Unlikely, true, INT64_MAX};
     for (const auto& task : AllRecords<record::task>()) {
         int64_t id = task->tmplId(), completed = task->completeTmplId();
-        config::task own = IsAimTask(id) ? nullptr : GetTaskTmpl(id);
+        const config::task own = IsAimTask(id) ? nullptr : GetTaskTmpl(id);
         const bool isOtherChapter = chapter && GetChapterRelationTmpl(id).chapterId != chapter.id();
         if (!own) continue;
         if (completed > 0) (isOtherChapter && !isResting ? quick.besideComplete : quick.anyComplete) = true;
         bool runs = task->value() >= 0;
-        script::Table shown = runs ? own : completed > 0 ? GetTaskTmpl(completed) : nullptr;
+        const config::task shown = runs ? own : ClaimableTaskTmpl(completed);
         const std::tuple place{runs && isResting ? FeasibilityOf(own) : Now, isOtherChapter, own.sort()};
         if (!shown || place >= first) continue;
         first = place;

@@ -11,8 +11,8 @@ const ManagerClass<TaskMgr> taskMgr{"task.taskmgr"};
 
 // The task that is displayed for a record: the one whose reward can be claimed, otherwise the one in
 // progress.
-script::Table ShownTaskTmpl(TaskMgr& tasks, const PtrTo<record::task>& task) {
-    script::Table tmpl = tasks.ClaimableTaskTmpl(task->completeTmplId());
+config::task ShownTaskTmpl(TaskMgr& tasks, const PtrTo<record::task>& task) {
+    const config::task tmpl = tasks.ClaimableTaskTmpl(task->completeTmplId());
     return tmpl || task->value() < 0 ? tmpl : tasks.GetTaskTmpl(task->tmplId());
 }
 
@@ -27,16 +27,21 @@ script::Table RowsOfFolder(const std::string& folder) {
 }
 script::Table Owners() {
     script::Table rows = script::Table::New();
-    for (const script::Entry& row : Config("chapterralation/taskchapterrelation").Entries())
-        rows.Set(row.value["id"].Number(), row.value);
+    for (const config::chaptertask& row : Config<config::chaptertask>().Rows()) rows.Set(row.id(), row);
     return rows;
 }
 
 }  // namespace
 
 void TaskMgr::init() {
-    for (const script::Entry& row : Config("chapterralation/taskchapterrelation").Entries())
-        taskOwner_[row.value.AsTable().Int("id")] = row.value.AsTable().Int("chapterId");
+    for (const config::chaptertask& row : Config<config::chaptertask>().Rows())
+        taskOwner_[row.id()] = row.chapterId();
+}
+
+config::task TaskMgr::GetTaskTmpl(int64_t tmplId) { return Config<config::task>(tmplId); }
+
+config::task TaskMgr::ClaimableTaskTmpl(int64_t completed) {
+    return completed > 0 ? GetTaskTmpl(completed) : nullptr;
 }
 
 bool TaskMgr::IsReached(const config::task& task) {
@@ -47,7 +52,7 @@ bool TaskMgr::IsReached(const config::task& task) {
 TaskMgr::Highlights TaskMgr::checkHighlight() {
     Highlights lights;
     for (const auto& task : AllRecords<record::task>()) {
-        config::task tmpl = IsAimTask(task->tmplId()) ? nullptr : ShownTaskTmpl(*this, task);
+        const config::task tmpl = IsAimTask(task->tmplId()) ? nullptr : ShownTaskTmpl(*this, task);
         if (!tmpl) continue;
         lights.highlight1 |= tmpl.highlight1();
         lights.highlight2 |= tmpl.highlight2();

@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "config/tasks.h"
+#include "config/names/tasks.h"
 #include "record/names/guide.h"
 #include "rules/managers.h"
 #include "rules/records/records.h"
@@ -12,12 +12,10 @@ class TaskMgr final : public ManagerBase {
   public:
     void init() override;
 
-    config::task GetTaskTmpl(int64_t tmplId) { return Config("tasks", tmplId); }
+    config::task GetTaskTmpl(int64_t tmplId);
     // The task whose reward can be claimed, given a record's `completeTmplId`. Null if there is none or this
     // client doesn't know the task.
-    script::Table ClaimableTaskTmpl(int64_t completed) {
-        return completed > 0 ? GetTaskTmpl(completed) : nullptr;
-    }
+    config::task ClaimableTaskTmpl(int64_t completed);
     static int64_t GetTaskValue(const RecordPtr& task) { return task->Int("value"); }  // -1: completed
     // True for the goals of the first seven days.
     static bool IsAimTask(int64_t tmplId) { return tmplId >= 1000 && tmplId <= 2000; }

@@ -27,14 +27,12 @@ std::vector<AbyssMgr::Tier> AbyssMgr::getAbyssList() {
 }
 
 AbyssMgr::Lock AbyssMgr::isLocked(int64_t tier) {
-    const config::season season = War().GetWarCampaignTmpl();
-    const int64_t warLevel = season ? season.warLevel() : 0;
+    const int64_t warLevel = War().GetWarCampaignTmpl().warLevel();
     return {warLevel < getTmpl(tier).warLevel(), warLevel};
 }
 
 std::string AbyssMgr::WarLevelName(int64_t tier) {
-    const config::warlevel level = War().GetWarCampaignlvTmplByWarlevel(getTmpl(tier).warLevel());
-    return level ? level.name() : "";
+    return War().GetWarCampaignlvTmplByWarlevel(getTmpl(tier).warLevel()).name();
 }
 
 std::vector<AbyssMgr::Layer> AbyssMgr::getLayerList(int64_t id) {

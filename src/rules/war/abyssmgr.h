@@ -8,9 +8,11 @@
 
 class AbyssMgr final : public ManagerBase {
   public:
-    config::abyss getTmpl(int64_t tier) { return Config("abyss/abyss").Sub(tier); }
+    config::abyss getTmpl(int64_t tier) { return Config<config::abyss>().Sub(tier); }
     // Rows by layer, starting at 1.
-    config::abysslayer getLayerTmpl(int64_t tier) { return Config("abyss/abysslayer", tier); }
+    ConfigTable<config::abysslayer> getLayerTmpl(int64_t tier) {
+        return ConfigList<config::abysslayer>(tier);
+    }
 
     struct Tier {
         script::Table tmpl, layerTmpl;

@@ -9,24 +9,24 @@
 class ArenaMgr final : public ManagerBase {
   public:
     // Tables. Lookups return null if there is no such row.
-    config::arena getArenaTmpl(int64_t bracket) { return Config("arena/arena", bracket); }
-    script::Table getFightBuffTmpl() { return Config("arena/arenafightbuffs"); }
+    config::arena getArenaTmpl(int64_t bracket) { return Config<config::arena>(bracket); }
+    ConfigTable<config::arenabuff> getFightBuffTmpl() { return Config<config::arenabuff>(); }
     config::arenaretry getRestartCost(const record::lsarenaplayer& own);  // for the next attempt
-    script::Table RestartCost(int64_t attempt);  // `attempt` starts at 1
+    config::arenaretry RestartCost(int64_t attempt);  // `attempt` starts at 1
     config::arenafight getRewardTmpl(int64_t bracket, int64_t group, int64_t fight);
     struct Groups {
-        script::Table reached, next;  // `next` is null for the highest group
+        config::medal reached, next;  // `next` is null for the highest group
         operator script::Results() const { return {reached, next}; }
     };
     Groups getScoreGroupTmpl(double score);
     config::medal GetOwnerScoreGroupTmpl(double score) { return getScoreGroupTmpl(score).reached; }
-    script::Table GetArenaScoreGroupTmpl() { return Config("arena/arenascoregroup"); }
-    script::Table GetArenaScoreGroupRewardTmpl(int64_t bracket) {
-        return Config("arena/arenascoregroupreward", bracket);
+    ConfigTable<config::medal> GetArenaScoreGroupTmpl() { return Config<config::medal>(); }
+    ConfigTable<config::medalreward> GetArenaScoreGroupRewardTmpl(int64_t bracket) {
+        return ConfigList<config::medalreward>(bracket);
     }
     config::medalreward getGroupRewardTmpl(int64_t bracket, int64_t group);
-    script::Table getArenaRankRewwardTmpl(int64_t bracket) {
-        return Config("arena/arenarankreward", bracket);
+    ConfigTable<config::arenaplace> getArenaRankRewwardTmpl(int64_t bracket) {
+        return ConfigList<config::arenaplace>(bracket);
     }
 
     int64_t NextPayday();  // next Monday, when the rewards for ranks and groups are sent

@@ -12,24 +12,15 @@
 
 namespace {
 
-// Returns the last row whose field is at most `limit`, and the row after it. If there is no such row, starts
+// Returns the last row whose column is at most `limit`, and the row after it. If there is no such row, starts
 // with the first one. The rows must be in ascending order.
-std::pair<script::Table, script::Table> ReachedAndNextRow(const script::Table& table, const char* field,
-                                                          double limit) {
-    const std::vector<script::Table> rows = table.Rows();
+template <class Row, class Number>
+std::pair<Row, Row> ReachedAndNextRow(Number (Row::*column)(Number) const, Number limit) {
+    const std::vector<Row> rows = Config<Row>().Rows();
     size_t place = 0;
-    while (place + 1 < rows.size() && rows[place + 1].Number(field) <= limit) ++place;
-    const auto at = [&rows](size_t i) { return i < rows.size() ? rows[i] : script::Table(); };
+    while (place + 1 < rows.size() && (rows[place + 1].*column)(0) <= limit) ++place;
+    const auto at = [&rows](size_t i) { return i < rows.size() ? rows[i] : Row(); };
     return {at(place), at(place + 1)};
-}
-
-script::Table FindMatchingRow(const script::Table& rows,
-                              std::initializer_list<std::pair<const char*, int64_t>> fields) {
-    for (const script::Table& row : rows.Rows())
-        if (std::all_of(fields.begin(), fields.end(),
-                        [&](const auto& field) { return row.Int(field.first) == field.second; }))
-            return row;
-    return nullptr;
 }
 
 }  // namespace
@@ -49,23 +40,23 @@ config::arenaretry ArenaMgr::getRestartCost(const record::lsarenaplayer& own) {
     return RestartCost(IsInFuture(own.fightRestartRefreshTime()) ? own.fightRestart() + 1 : 1);
 }
 
-script::Table ArenaMgr::RestartCost(int64_t attempt) {
-    return ReachedAndNextRow(Config("arena/arenafightrestart"), "restartCount", static_cast<double>(attempt))
-        .first;
+config::arenaretry ArenaMgr::RestartCost(int64_t attempt) {
+    return ReachedAndNextRow(&config::arenaretry::restartCount, attempt).first;
 }
 
 config::arenafight ArenaMgr::getRewardTmpl(int64_t bracket, int64_t group, int64_t fight) {
-    return FindMatchingRow(Config("arena/arenafightscore", bracket),
-                           {{"grpId", group}, {"fightCount", fight}});
+    for (const config::arenafight& row : ConfigList<config::arenafight>(bracket).Rows())
+        if (row.grpId() == group && row.fightCount() == fight) return row;
+    return nullptr;
 }
 
 ArenaMgr::Groups ArenaMgr::getScoreGroupTmpl(double score) {
-    const auto [reached, next] = ReachedAndNextRow(Config("arena/arenascoregroup"), "score", score);
+    const auto [reached, next] = ReachedAndNextRow(&config::medal::score, score);
     return {reached, next};
 }
 
 config::medalreward ArenaMgr::getGroupRewardTmpl(int64_t bracket, int64_t group) {
-    return FindMatchingRow(GetArenaScoreGroupRewardTmpl(bracket), {{"grpId", group}});
+    return FindRow(GetArenaScoreGroupRewardTmpl(bracket), &config::medalreward::grpId, group);
 }
 
 int64_t ArenaMgr::NextPayday() {
@@ -75,7 +66,6 @@ int64_t ArenaMgr::NextPayday() {
 
 ArenaMgr::Gain ArenaMgr::GainOfFight(const record::lsarenaplayer& run, int64_t fight) {
     const config::arenafight row = getRewardTmpl(run.arenaTmplId(), ScoreGroupOfRun(run), fight);
-    if (!row) return {};
     const script::Table drops = row.winDropList();
     return {static_cast<double>(row.winScore()), drops.Sub(1).Number("amount"),
             drops.Sub(2).Number("amount")};
@@ -91,8 +81,7 @@ ArenaMgr::Gain ArenaMgr::GainOfRun(const record::lsarenaplayer& run, int64_t won
 }
 
 double ArenaMgr::DefeatPenalty(const record::lsarenaplayer& run, int64_t fight) {
-    const config::arenafight row = getRewardTmpl(run.arenaTmplId(), ScoreGroupOfRun(run), fight);
-    return row ? static_cast<double>(row.loseScore()) : 0;
+    return static_cast<double>(getRewardTmpl(run.arenaTmplId(), ScoreGroupOfRun(run), fight).loseScore());
 }
 
 script::Table ArenaMgr::Opponent() {
@@ -109,8 +98,7 @@ bool ArenaMgr::ArenaIsHaveDot() {
     if (own && own->fightCount() > 0) return true;
     if (!OneRecord<record::player>()) return false;
     const double points = Currencies().GetCurrency(CURRENCY_TYPE::ChallengeNum);
-    const config::recovery growth = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum);
-    return points > 0 && points >= (growth ? growth.maxPoint() : 0);
+    return points > 0 && points >= ActPoints().GetRecoverTmpl(CURRENCY_TYPE::ChallengeNum).maxPoint();
 }
 
-int64_t ArenaMgr::IsSystemShow() { return FirstRow(Config("arena/arenaconfig")).Int("systemshow"); }
+int64_t ArenaMgr::IsSystemShow() { return FirstRow(Config<config::arenaconfig>()).systemshow(); }

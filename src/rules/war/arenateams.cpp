@@ -1,5 +1,6 @@
 #include "rules/war/arenateams.h"
 
+#include "config/arena.h"
 #include "config/skills.h"
 #include "record/modes.h"
 #include "rules/army/skillmanager.h"
@@ -44,10 +45,9 @@ void AddWeekBuff(const script::Table& team, const record::lsarenaplayer& own) {
 void AddArenaSkills(const script::Table& team, const record::lsarenaplayer& own,
                     const std::vector<int64_t>& bought) {
     AddWeekBuff(team, own);
-    const script::Table& offers = Arena().getFightBuffTmpl();
-    for (int i = 1; i <= offers.Length(); ++i)
-        if (std::find(bought.begin(), bought.end(), offers.Sub(i).Int("id")) != bought.end())
-            AddHeroSkill(team, offers.Sub(i).Int("skillId"), offers.Sub(i).Int("skillLv"));
+    for (const config::arenabuff& offer : Arena().getFightBuffTmpl().Rows())
+        if (std::ranges::find(bought, offer.id()) != bought.end())
+            AddHeroSkill(team, offer.skillId(), offer.skillLv());
 }
 
 script::Table BuildArenaOpponent(const script::Table& team, const record::lsarenaplayer& own) {

@@ -7,6 +7,7 @@
 #include "record/modes.h"
 #include "record/season.h"
 #include "rules/clock/servertime.h"
+#include "rules/records/sortby.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/livenessmgr.h"
 
@@ -18,23 +19,20 @@ int64_t OwnLivenessId() {
 }
 }  // namespace
 
-script::Table LivenessMgr::GetLiveBonusDropList(int64_t dropId) {
+config::activitychestcontent LivenessMgr::GetLiveBonusDropList(int64_t dropId) {
     if (contents_.empty())
-        for (const script::Entry& row : Config("liveness/livebonusdrop").Entries())
-            contents_[row.value.AsTable().Int("dropId")] = row.value.AsTable();
+        for (const config::activitychestcontent& row : Config<config::activitychestcontent>().Rows())
+            contents_[row.dropId()] = row;
     auto found = contents_.find(dropId);
     return found == contents_.end() ? nullptr : found->second;
 }
 
 script::Table LivenessMgr::ChestContent(int64_t kind) {
-    config::activitychest tmpl = GetLiveBonusTmpls(kind);
-    if (!tmpl) return nullptr;
-    auto own = OneRecord<record::liveness>();
-    // "dropId" is a function of the world's level, or a constant.
-    const script::Function drop = tmpl.dropId().AsFunction();
-    config::activitychestcontent row =
-        GetLiveBonusDropList(drop ? drop.TryCall(own ? own->worldLv() : 0).Int() : tmpl.dropId().Int());
-    return row ? row.dropList() : nullptr;
+    script::Value content = GetLiveBonusTmpls(kind).dropId();
+    const auto own = OneRecord<record::liveness>();
+    if (const script::Function byLevel = content.AsFunction())
+        content = byLevel.TryCall(own ? own->worldLv() : 0);
+    return GetLiveBonusDropList(content.Int()).dropList();
 }
 
 std::map<int64_t, int64_t> LivenessMgr::EarnedChests() {
@@ -69,12 +67,8 @@ bool LivenessMgr::HasChestToOpen() {
 
 const std::vector<config::countrybonus>& LivenessMgr::ForceBonusTmpls() {
     if (forceTiers_.empty()) {
-        for (const script::Entry& row : Config("war/forcebonusdrop").Entries())
-            forceTiers_.push_back(row.value.AsTable());
-        std::stable_sort(forceTiers_.begin(), forceTiers_.end(),
-                         [](const config::countrybonus& a, const config::countrybonus& b) {
-                             return a.force() > b.force();
-                         });
+        forceTiers_ = Config<config::countrybonus>().Rows();
+        SortBy(forceTiers_, &config::countrybonus::force, true);
     }
     return forceTiers_;
 }
@@ -87,7 +81,7 @@ config::countrybonus LivenessMgr::GetForceBonusDropTmpl(int64_t force) {
 
 int64_t LivenessMgr::GetForceBonusTime() {
     int64_t latest = 0;
-    for (const script::Entry& row : Config("war/forcebonustime").Entries()) {
+    for (const script::Entry& row : Config<config::countrybonustime>().Entries()) {
         int64_t time = TodayAt(static_cast<int>(row.value.AsTable().Int("hour")));
         latest = std::max(latest, IsInFuture(time) ? time - secondsPerDay : time);
     }
@@ -96,7 +90,7 @@ int64_t LivenessMgr::GetForceBonusTime() {
 
 int64_t LivenessMgr::GetForceNextBonusTime() {
     int64_t next = 0;
-    for (const script::Entry& row : Config("war/forcebonustime").Entries()) {
+    for (const script::Entry& row : Config<config::countrybonustime>().Entries()) {
         int64_t time = TodayAt(static_cast<int>(row.value.AsTable().Int("hour")));
         next = std::max(next, IsInFuture(time) ? time : time + secondsPerDay);
     }

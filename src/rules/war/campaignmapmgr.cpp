@@ -1,4 +1,5 @@
 #include "config/season.h"
+#include "config/warmap.h"
 #include "record/country.h"
 #include "record/player.h"
 #include "record/season.h"
@@ -50,7 +51,7 @@ const std::shared_ptr<WarMapConfig>& CampaignMapMgr::Map() {
         id = last = id ? id : last;
     }
     const auto [map, isNew] = maps_.try_emplace(id);
-    if (isNew && id) map->second = WarMapConfig::Read(id, Config("war/warpathbreak"));
+    if (isNew && id) map->second = WarMapConfig::Read(id, Config<config::barrier>());
     return map->second;
 }
 

@@ -191,9 +191,8 @@ CampaignMapMgr::Upgradable CampaignMapMgr::GetUpgradablePowerHighestLevelBigCity
     const auto canRise = [&](int64_t plot) {
         const auto built = OneRecord<record::warPrivateBuild>({.tmplId = plot});
         const int64_t level = built ? built->level() : 1;
-        const script::Table rows = GetWarCityBuildingUpgradeTmpl(plot);
-        return rows && rows.Has(level + 1) && level < limit &&
-               (!currency || rows.Sub(1).Int("cyType") == currency);
+        const auto rows = GetWarCityBuildingUpgradeTmpl(plot);
+        return rows.Has(level + 1) && level < limit && (!currency || rows.Sub(1).cyType() == currency);
     };
     std::vector<std::pair<double, Upgradable>> cities;
     for (int64_t city : OwnBigCities()) {

@@ -10,16 +10,15 @@
 #include "rules/war/campaignmapmgr.h"
 
 bool CountryLevel::HasEnoughForce(const record::warcountry& country) const {
-    return country.force() >= next.Int("force");
+    return country.force() >= next.force();
 }
 
 CountryLevel LevelOf(const record::warcountry& country) {
     CountryLevel level{War().GetCountryWorkTmpl(country.level()),
                        War().GetCountryWorkTmpl(country.level() + 1)};
     for (const auto& city : AllRecords<record::warcity>({.countryId = country.countryId()}))
-        if (config::warcity tmpl = War().GetWarMapTmpl(city->cityId());
-            tmpl && War().IsWarBigCity(city->cityId()) && !War().IsTutorialCity(city->cityId()))
-            level.bestCity = std::max(level.bestCity, tmpl.level());
+        if (const int64_t id = city->cityId(); War().IsWarBigCity(id) && !War().IsTutorialCity(id))
+            level.bestCity = std::max(level.bestCity, War().GetWarMapTmpl(id).level());
     return level;
 }
 

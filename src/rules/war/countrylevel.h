@@ -1,14 +1,15 @@
 // The level of a country, and the conditions for the next one.
 #pragma once
+#include "config/country.h"
 #include "record/names/country.h"
 #include "rules/records/records.h"
 
 struct CountryLevel {
-    script::Table now, next;  // rows of both levels; `next` is null at the highest level
-    int64_t bestCity = 0;     // highest level among its big cities
+    config::countrylevel now, next;  // `next` is null at the highest level
+    int64_t bestCity = 0;            // highest level among its big cities
 
     bool HasEnoughForce(const record::warcountry& country) const;
-    bool HasHighEnoughCity() const { return bestCity >= next.Int("cityLv"); }
+    bool HasHighEnoughCity() const { return bestCity >= next.cityLv(); }
 };
 CountryLevel LevelOf(const record::warcountry& country);
 int64_t CountryForce(int64_t country);  // the force of all its big cities together

@@ -24,10 +24,7 @@ int64_t OwnerOf(int64_t city) {
 
 }  // namespace
 
-int64_t CountryresourceMgr::AwardGroup() {
-    config::season season = War().GetWarCampaignTmpl();
-    return season ? season.countryResGrpId() : 0;
-}
+int64_t CountryresourceMgr::AwardGroup() { return War().GetWarCampaignTmpl().countryResGrpId(); }
 
 bool CountryresourceMgr::isOpening() { return AwardGroup() != 0; }
 
@@ -39,12 +36,13 @@ std::vector<CountryresourceMgr::Resource> CountryresourceMgr::getResourceList() 
 }
 
 config::treasurykind CountryresourceMgr::getResourceTmpl(int64_t currency) {
-    return FindRow(Config("war/countryresource"), "currencyType", currency);
+    return FindRow(Config<config::treasurykind>(), &config::treasurykind::currencyType, currency);
 }
 
 config::treasuryaward CountryresourceMgr::getResourceTakeTmpl(int64_t currency) {
-    int64_t group = AwardGroup();
-    return group ? FindRow(Config("war/resourcetake", group), "dropParam", currency) : nullptr;
+    const int64_t group = AwardGroup();
+    if (!group) return {};
+    return FindRow(ConfigList<config::treasuryaward>(group), &config::treasuryaward::dropParam, currency);
 }
 
 PtrsTo<record::countryreslog> CountryresourceMgr::getResourceLogList() {
@@ -91,9 +89,8 @@ int64_t CountryresourceMgr::getTaken(int64_t playerId) {
 }
 
 int64_t CountryresourceMgr::getMaxTaken(int64_t playerId, int64_t warTitle) {
-    const config::wartitle title = War().GetWarTitleTmpl(warTitle);
-    const config::office post = Offices().getPlayerOfficeTmpl(playerId);
-    return (title ? title.resourcetake() : 0) + (post ? post.resourcetake() : 0);
+    return War().GetWarTitleTmpl(warTitle).resourcetake() +
+           Offices().getPlayerOfficeTmpl(playerId).resourcetake();
 }
 
 const script::Methods* CountryresourceMgr::ScriptMethods() const {

@@ -12,7 +12,8 @@ bool IsCapitalBattle(int64_t cityId, int64_t defender) {
 
 script::Table BattleRewardTiers(int64_t cityId) {
     const config::warcity city = War().GetWarMapTmpl(cityId);
-    return city ? War().GetWarBattleRankTmpls(city.level()) : nullptr;
+    if (!city) return {};
+    return War().GetWarBattleRankTmpls(city.level());
 }
 
 script::Table SeasonRewardTiers() { return War().GetWarDevoteRankTmpls(1); }

@@ -7,8 +7,6 @@
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/cityrecovery.h"
 
-using script::Table;
-
 namespace {
 
 void AddBonus(FiefYields& sum, int64_t race, int64_t kind, double value) {
@@ -18,9 +16,7 @@ void AddBonus(FiefYields& sum, int64_t race, int64_t kind, double value) {
 
 void AddBonuses(FiefYields& sum, const config::warbuildinglevel& level) {
     if (level.Has("showIdx")) AddBonus(sum, level.race(), level.showIdx(), level.showVal());
-    Table races = level.show();
-    if (!races) return;
-    for (const script::Entry& race : races.Entries())
+    for (const script::Entry& race : level.show().Entries())
         for (const script::Entry& bonus : race.value.AsTable().Entries())
             AddBonus(sum, race.key.Int(), bonus.key.Int(), bonus.value.Number());
 }
@@ -30,7 +26,7 @@ void AddBuilding(FiefYields& sum, const config::warbuilding& building, const Ptr
     auto built =
         city ? OneRecord<record::warPrivateBuild>({.warcityId = city->dataId(), .tmplId = building.tmplid()})
              : nullptr;
-    config::warbuildinglevel level =
+    const config::warbuildinglevel level =
         War().GetWarCityBuildingUpgradeTmpl(building.tmplid()).Sub(built ? built->level() : 1);
     if (!level) return;
     if (building.buildtype() == CityBuilding::Yield)
@@ -57,7 +53,7 @@ FiefYields SumFiefYields() {
         if (!War().GetWarMapTmpl(cityId)) continue;
         auto city = OneRecord<record::warcity>({.cityId = cityId});
         bool castellan = joiner && joiner->castellanCityId() == cityId;
-        for (const Table& building : War().GetWarCityBuildingTmpls(cityId, WarTables::Buildings::Private))
+        for (const auto& building : War().GetWarCityBuildingTmpls(cityId, WarTables::Buildings::Private))
             AddBuilding(sum, building, city, castellan);
     }
     return sum;

@@ -6,7 +6,6 @@
 #include <map>
 
 #include "config/names/warmap.h"
-#include "script/value.h"
 
 struct FiefYields {
     enum Bonus { Damage = 1, Health, Magic };

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "base/format.h"
+#include "config/tasks.h"
+#include "config/warmap.h"
 #include "record/guide.h"
 #include "record/player.h"
 #include "record/warmap.h"
@@ -124,6 +126,8 @@ GuideWarMgr::BigCityState GuideWarMgr::checkBigCityState() const {
     const bool marches = std::ranges::any_of(armies, [](const auto& army) { return army->pathKey() != 0; });
     return !armies.empty() && (marches || (big && big->attackCountry() != 0)) ? BigCityAttacked : BigCityLeft;
 }
+
+config::tutorialtexts GuideWarMgr::getGuideArmyTmpl() const { return SingleConfig<config::tutorialtexts>(); }
 
 const script::Methods* GuideWarMgr::ScriptMethods() const {
     using script::Method;

@@ -49,8 +49,7 @@ class GuideWarMgr final : public ManagerBase {
     };
     BigCityState checkBigCityState() const;
 
-    // Contains the stories `plot` and `plot2`, and the guide steps `guide1` and `guide2`.
-    config::tutorialtexts getGuideArmyTmpl() const { return Config("war/warguide_army"); }
+    config::tutorialtexts getGuideArmyTmpl() const;
 
     const script::Methods* ScriptMethods() const override;
 

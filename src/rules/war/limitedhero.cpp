@@ -1,31 +1,19 @@
+#include "rules/war/limitedhero.h"
+
+#include "base/format.h"
 #include "config/activities.h"
 #include "record/activity.h"
 #include "record/season.h"
-#include "rules/war/campaignmapmgr.h"
-#include "rules/war/limitedhero.h"
-
-#include "rules/clock/timetexts.h"
-#include "base/format.h"
 #include "rules/clock/servertime.h"
+#include "rules/clock/timetexts.h"
 #include "rules/tables/bits.h"
 #include "rules/tables/config.h"
 #include "rules/tables/logicglobaldef.h"
-
-namespace {
-
-template <class Row>
-std::vector<Row> Rows(int64_t group) {
-    std::vector<Row> rows;
-    if (const script::Table table = ConfigList<Row>(group))
-        for (const script::Entry& row : table.Entries()) rows.push_back(row.value.AsTable());
-    return rows;
-}
-
-}  // namespace
+#include "rules/war/campaignmapmgr.h"
 
 std::optional<LimitedHero> LimitedHero::Current() {
     auto given = OneRecord<record::dslimitedhero>();
-    config::heroevent row = given ? Config("activity/dslimitedhero", given->tmplId()) : nullptr;
+    const config::heroevent row = given ? Config<config::heroevent>(given->tmplId()) : nullptr;
     if (!row) return std::nullopt;
     LimitedHero event;
     event.id = row.id();
@@ -56,7 +44,7 @@ std::string LimitedHero::TimeText(int64_t time) {
 std::vector<LimitedHero::Reward> LimitedHero::Rewards() const {
     std::vector<Reward> rewards;
     int64_t taken = OwnRecord() ? OwnRecord()->bitreward() : 0;
-    for (const config::heroeventreward& row : Rows<config::heroeventreward>(group))
+    for (const config::heroeventreward& row : ConfigList<config::heroeventreward>(group).Rows())
         rewards.push_back({row.id(), row.times(), ReadFlatDrop(row), row.times() <= OwnScore(),
                            HasBit(taken, static_cast<int64_t>(rewards.size()) + 1)});
     return rewards;
@@ -64,7 +52,7 @@ std::vector<LimitedHero::Reward> LimitedHero::Rewards() const {
 
 std::vector<LimitedHero::Tier> LimitedHero::Tiers() const {
     std::vector<Tier> tiers;
-    for (const config::heroeventprize& row : Rows<config::heroeventprize>(group)) {
+    for (const config::heroeventprize& row : ConfigList<config::heroeventprize>(group).Rows()) {
         if (!tiers.empty()) tiers.back().to = row.times() - 1;
         tiers.push_back({row.times(), std::nullopt, ReadFlatDrop(row)});
     }
@@ -74,7 +62,7 @@ std::vector<LimitedHero::Tier> LimitedHero::Tiers() const {
 
 std::map<int64_t, int64_t> LimitedHero::RankBonuses() const {
     std::map<int64_t, int64_t> ratios;
-    for (const config::heroeventrank& row : Rows<config::heroeventrank>(group))
+    for (const config::heroeventrank& row : ConfigList<config::heroeventrank>(group).Rows())
         ratios[row.rank()] = row.ratio();
     return ratios;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "base/log.h"
+#include "config/country.h"
 #include "config/liveness.h"
 #include "config/season.h"
 #include "record/modes.h"
@@ -43,19 +44,19 @@ LivenessMgr::Liveness LivenessMgr::GetLivenessValue() {
 
 config::season LivenessMgr::Season() { return War().GetWarCampaignTmpl(); }
 
-std::vector<script::Table> LivenessMgr::GetLiveActivityList() {
-    std::vector<script::Table> events = Config("liveness/liveactivity").Rows();
-    if (config::season season = Season())
+std::vector<config::eventcard> LivenessMgr::GetLiveActivityList() {
+    auto events = Config<config::eventcard>().Rows();
+    if (const config::season season = Season())
         std::erase_if(events, [level = season.warLevel()](const config::eventcard& event) {
-            script::Table levels = event.warlevel();
-            return levels && !levels.Entries().empty() && !ListContains(levels, level);
+            const script::Table levels = event.warlevel();
+            return !levels.Entries().empty() && !ListContains(levels, level);
         });
     return events;
 }
 
 namespace {
 
-script::Table ReportIfMissing(const script::Table& event) {
+config::eventcard ReportIfMissing(const config::eventcard& event) {
     if (!event) printMismatch("cant find liveness activity");
     return event;
 }
@@ -70,12 +71,12 @@ script::Results OneOrAll(script::Object& self, script::Args args) {
 
 }  // namespace
 
-script::Table LivenessMgr::GetLiveActivityTmpls(int64_t row) {
-    return ReportIfMissing(Config("liveness/liveactivity").Sub(row));
+config::eventcard LivenessMgr::GetLiveActivityTmpls(int64_t row) {
+    return ReportIfMissing(Config<config::eventcard>().Sub(row));
 }
 
 config::eventcard LivenessMgr::GetLiveActivityTmplByActype(int64_t type) {
-    return ReportIfMissing(FindRow(Config("liveness/liveactivity"), "acType", type));
+    return ReportIfMissing(FindRow(Config<config::eventcard>(), &config::eventcard::acType, type));
 }
 
 const script::Methods* LivenessMgr::ScriptMethods() const {

@@ -26,13 +26,12 @@ class LivenessMgr final : public ManagerBase {
         operator script::Results() const { return {value, ceiling}; }
     };
     Liveness GetLivenessValue();
-    const std::vector<config::activitytier>&
-    GetLivenessTmpls();  // tiers with `liveValue`, `bonusId` and `bonusAmt`
+    const std::vector<config::activitytier>& GetLivenessTmpls();
 
     // Chests. `kind` starts at 1.
-    script::Table ChestKinds() { return Config("liveness/livebonus"); }
+    ConfigTable<config::activitychest> ChestKinds() { return Config<config::activitychest>(); }
     config::activitychest GetLiveBonusTmpls(int64_t kind) { return ChestKinds().Sub(kind); }
-    script::Table GetLiveBonusDropList(int64_t dropId);
+    config::activitychestcontent GetLiveBonusDropList(int64_t dropId);
     script::Table ChestContent(int64_t kind);  // list of drops for the player's world level
     int64_t ChestsToOpen(int64_t kind);
     bool HasChestToOpen();
@@ -49,8 +48,8 @@ class LivenessMgr final : public ManagerBase {
     std::optional<ForceBonus> ClaimableForceBonus();  // the bonus that the player can take now
 
     // Events of the season.
-    std::vector<script::Table> GetLiveActivityList();
-    script::Table GetLiveActivityTmpls(int64_t row);
+    std::vector<config::eventcard> GetLiveActivityList();
+    config::eventcard GetLiveActivityTmpls(int64_t row);
     config::eventcard GetLiveActivityTmplByActype(int64_t type);
     static config::season Season();  // null if there is no war
 
@@ -61,7 +60,7 @@ class LivenessMgr final : public ManagerBase {
 
     std::vector<config::activitytier> tiers_;
     std::vector<config::countrybonus> forceTiers_;
-    std::map<int64_t, script::Table> contents_;
+    std::map<int64_t, config::activitychestcontent> contents_;
 };
 
 inline LivenessMgr& TheLiveness() { return GetManager<LivenessMgr>(); }

@@ -63,10 +63,10 @@ config::assemblyprice OfficeMgr::getAssembleCost() {
     auto country = CampaignMapMgr::Country();
     auto season = War().Season();
     int64_t called = country && IsToday(country->assembleRefreshTime()) ? country->assembleCount() : 0;
-    const auto rows = Config("war/warservantassemblecost", season ? season->warStatus() : 0).Rows();
+    const auto rows = ConfigList<config::assemblyprice>(season ? season->warStatus() : 0).Rows();
     size_t at = 0;
-    while (at + 1 < rows.size() && rows[at + 1].Int("count") <= called + 1) ++at;
-    return at < rows.size() ? rows[at] : script::Table();
+    while (at + 1 < rows.size() && rows[at + 1].count() <= called + 1) ++at;
+    return at < rows.size() ? rows[at] : nullptr;
 }
 
 Cost OfficeMgr::AssemblyCost() {

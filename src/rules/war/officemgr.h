@@ -25,7 +25,7 @@ class OfficeMgr final : public ManagerBase {
     std::map<int64_t, PtrTo<record::warCountryServant>> getOfficerMap();  // by post
     PtrTo<record::warCountryServant> getSelfOffice();
     bool IsKing();
-    config::office getOfficeTmpl(int64_t post) { return Config("war/warservant").Sub(post); }
+    config::office getOfficeTmpl(int64_t post) { return Config<config::office>().Sub(post); }
     config::office getPlayerOfficeTmpl(int64_t playerId);
     bool SelfInApplyList();
     // The post's current holder first, then holders of other posts, then all others.

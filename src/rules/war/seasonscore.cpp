@@ -11,16 +11,16 @@
 SeasonScore::SeasonScore(const record::dsplayerinfo& profile) : score(profile.warLevelScore()) {
     int64_t warLevel = profile.warLevel();
     level = War().GetWarCampaignlvTmplByWarlevel(warLevel);
-    maximum = level ? level.Int("maxScore") : 0;
+    maximum = level.maxScore();
     // The state of a war level is stored in the record with the dataId `firstState` + level.
     constexpr int64_t firstState = (1LL << 31) + (1 << 16);
     auto next = GetRecord<record::warcampaignlevel>(firstState + warLevel + 1);
     nextOpen = next && next->isOpen() > 0;
-    missingPlayers = (level ? level.Int("openPlayerAmount") : 0) - (next ? next->playerAmount() : 0);
+    missingPlayers = level.openPlayerAmount() - (next ? next->playerAmount() : 0);
 }
 
 std::string SeasonScore::LevelName(const record::dsplayerinfo& profile) const {
-    return level && level.Has("name") ? GetDesc(level.Text("name")) : std::to_string(profile.warCount() + 1);
+    return level.Has("name") ? GetDesc(level.name()) : std::to_string(profile.warCount() + 1);
 }
 
 float SeasonScore::Percent() const {
@@ -30,7 +30,7 @@ float SeasonScore::Percent() const {
 
 std::string SeasonName() {
     const config::warlevel level = War().GetWarCampaignLevelTmpl();
-    if (level && level.Has("name")) return GetDesc(level.name());
+    if (level.Has("name")) return GetDesc(level.name());
     if (auto profile = CampaignMapMgr::Profile()) return std::to_string(profile->warCount() + 1);
     auto season = War().Season();
     return season ? std::to_string(season->season()) : "";

@@ -1,5 +1,6 @@
 // The player's progress in the current war level, and whether the next one is open.
 #pragma once
+#include "config/season.h"
 #include "record/names/player.h"
 #include "rules/records/records.h"
 
@@ -7,7 +8,7 @@ struct SeasonScore {
     int64_t score = 0, maximum = 0;  // `maximum` is 0 if the level has none
     int64_t missingPlayers = 0;      // number of players that are missing for the next war level to open
     bool nextOpen = false;
-    script::Table level;  // row of the war level; may be null
+    config::warlevel level;  // may be null
     SeasonScore() = default;
     explicit SeasonScore(const record::dsplayerinfo& profile);
     std::string LevelName(const record::dsplayerinfo& profile) const;

@@ -18,17 +18,16 @@ SeasonTask Describe(int64_t id, int64_t value) {
     SeasonTask task{War().GetWarTaskTmpl(id), value};
     if (!task.tmpl) return task;
     task.isTaken = OneRecord<record::warTaskGetReward>({.tmplId = id}) != nullptr;
-    task.canTake = !task.isTaken && value >= task.tmpl.Int("parama") && task.IsTitleHighEnough();
-    if (config::seasontaskreward drops = War().GetWarTaskDropTmpl(task.tmpl.Int("dropid", 1))) {
-        if (drops.dropList()) task.rewards = ReadDrops(drops.dropList());
-        if (drops.firstDropList()) task.firstRewards = ReadDrops(drops.firstDropList());
-    }
+    task.canTake = !task.isTaken && value >= task.tmpl.parama() && task.IsTitleHighEnough();
+    const config::seasontaskreward drops = War().GetWarTaskDropTmpl(task.tmpl.dropid(1));
+    task.rewards = ReadDrops(drops.dropList());
+    task.firstRewards = ReadDrops(drops.firstDropList());
     return task;
 }
 
 }  // namespace
 
-bool SeasonTask::IsTitleHighEnough() const { return OwnTitle() >= tmpl.Int("workerlimit"); }
+bool SeasonTask::IsTitleHighEnough() const { return OwnTitle() >= tmpl.workerlimit(); }
 
 bool SeasonTask::IsOwnCountryFirst() const {
     auto joiner = CampaignMapMgr::Joiner();
@@ -48,8 +47,8 @@ std::vector<SeasonTask> SeasonTasks() {
         }
     std::erase_if(tasks, [](const SeasonTask& task) { return !task.tmpl; });
     auto place = [](const SeasonTask& task) {
-        return std::tuple(task.isTaken, !task.canTake, task.tmpl.Int("parama") - task.value,
-                          task.tmpl.Int("workerlimit"), task.tmpl.Int("id"));
+        return std::tuple(task.isTaken, !task.canTake, task.tmpl.parama() - task.value,
+                          task.tmpl.workerlimit(), task.tmpl.id());
     };
     std::stable_sort(tasks.begin(), tasks.end(),
                      [&](const SeasonTask& a, const SeasonTask& b) { return place(a) < place(b); });

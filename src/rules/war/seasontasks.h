@@ -2,12 +2,13 @@
 #pragma once
 #include <vector>
 
+#include "config/season.h"
 #include "record/names/season.h"
 #include "rules/economy/droptypes.h"
 #include "rules/records/records.h"
 
 struct SeasonTask {
-    script::Table tmpl;
+    config::seasontask tmpl;
     int64_t value = 0;  // progress
     DropList rewards, firstRewards;  // for everyone, and for the first country that completes the task
     bool isTaken = false, canTake = false;

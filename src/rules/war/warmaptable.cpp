@@ -1,4 +1,5 @@
 // The war map for data scripts: the content of its file, with additional fields for its entries.
+#include "config/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
@@ -22,7 +23,8 @@ Table CitiesOf(const WarMapConfig& map) {
         Table city = entry.value.AsTable();
         const WarMapConfig::City& known = map.cities.at(city.Int("tmplid"));
         if (!known.neibour.empty()) city.Set("neibour", script::ToScript(known.neibour).first);
-        if (const Table shared = known.isWarCity ? Config("war/warmap").Sub(known.tmplid) : Table()) {
+        if (const config::warcity shared =
+                known.isWarCity ? Config<config::warcity>().Sub(known.tmplid) : nullptr) {
             Table row = script::DeepCopy(shared).AsTable();
             row.Set("isLost", known.isLost);
             SetPosition(row, known.pos);

@@ -95,9 +95,7 @@ void AddWarModifiers(const Table& team, const FightContext& context, bool isPlay
         AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_PathBreakDebuff"));
 
     constexpr int64_t goodToAttack = 1, goodToDefend = 2;
-    const config::warcity city = War().GetWarMapTmpl(context.cityId);
-    const int64_t kind = city ? city.buffType() : 0;
-    if (kind == (context.defends ? goodToAttack : goodToDefend))
+    if (War().GetWarMapTmpl(context.cityId).buffType() == (context.defends ? goodToAttack : goodToDefend))
         AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_CityBuff").Sub(context.cityId % 4 + 1));
     if (context.isMonster)
         AddBuff(team, "heroBuffs", LogicGlobalDef.List("War_MonsterCityBuff").Sub(context.cityId % 2 + 1));

@@ -1,4 +1,8 @@
 // Methods of the country war's manager for data scripts.
+#include "config/alliance.h"
+#include "config/country.h"
+#include "config/season.h"
+#include "config/warmap.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
 
@@ -157,7 +161,7 @@ const script::Methods* CampaignMapMgr::ScriptMethods() const {
         {"GetCountryWorkTmpl", Method<&CampaignMapMgr::GetCountryWorkTmpl>},
         {"GetWarTitleTmpl",  // all titles if no id is given
          [](Object& o, Args a) {
-             return a[0].IsNil() ? WarOf(o).GetWarTitles() : WarOf(o).GetWarTitleTmpl(a[0].Int());
+             return a[0].IsNil() ? Table(WarOf(o).GetWarTitles()) : WarOf(o).GetWarTitleTmpl(a[0].Int());
          }},
         {"GetWarCarTmpl", Method<&CampaignMapMgr::GetWarCarTmpl>},
         {"GetWarDeclareTmpl", Method<&CampaignMapMgr::GetWarDeclareTmpl>},

@@ -48,9 +48,9 @@ std::vector<Offer> Offers() {
     std::vector<Offer> offers;
     double factor = Tiers()[CurrentTier()].factor;
     for (const auto& goods : AllRecords<record::warshopitem>()) {
-        config::shopitem tmpl = Shops().GetShopItemTmplate(goods->tmplId());
+        const config::shopitem tmpl = Shops().GetShopItemTmplate(goods->tmplId());
         if (!tmpl) continue;
-        config::goodsprice cost = tmpl.cost().Sub(1);
+        const config::goodsprice cost = tmpl.cost().Sub(1);
         offers.push_back({goods,
                           tmpl,
                           {tmpl.dropType(), tmpl.dropParam(), tmpl.dropAmount()},
@@ -73,9 +73,8 @@ std::set<int64_t> GoodsForFiefs() {
     std::set<int64_t> goods;
     const config::season season = War().GetWarCampaignTmpl();
     if (!season) return goods;
-    for (const script::Entry& entry : Config("war/warshopspecial", season.warLevel()).Entries())
-        if (const config::warshopoffer row = entry.value.AsTable(); IsOpen(row))
-            goods.insert(row.shopItemId());
+    for (const config::warshopoffer& row : ConfigList<config::warshopoffer>(season.warLevel()).Rows())
+        if (IsOpen(row)) goods.insert(row.shopItemId());
     return goods;
 }
 

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "config/names/country.h"
+#include "config/shops.h"
 #include "record/names/goods.h"
 #include "rules/economy/cost.h"
 #include "rules/economy/droptypes.h"
@@ -22,7 +23,7 @@ size_t CurrentTier();  // starting at 0
 
 struct Offer {
     PtrTo<record::warshopitem> record;
-    script::Table tmpl;
+    config::shopitem tmpl;
     Drop drop;
     Cost price;
 };

@@ -6,7 +6,7 @@
 #include "base/chance.h"
 #include "base/log.h"
 #include "battle/random.h"
-#include "config/activities.h"
+#include "config/alliance.h"
 #include "config/arena.h"
 #include "config/country.h"
 #include "config/fights.h"
@@ -49,19 +49,16 @@ const ConfigCompletion cityRows{"war/warmap", SetRowIds};
 
 // ---- the season
 
-script::Table WarTables::GetWarCampaignTmpl(int64_t id) {
-    return FindRow(Config("war/warcampaign"), "id", id);
+config::season WarTables::GetWarCampaignTmpl(int64_t id) {
+    return FindRow(Config<config::season>(), &config::season::id, id);
 }
 
-script::Table WarTables::GetWarCampaignTmpl() {
+config::season WarTables::GetWarCampaignTmpl() {
     const auto season = War().Season();
-    return season ? GetWarCampaignTmpl(season->warTmplId()) : script::Table();
+    return season ? GetWarCampaignTmpl(season->warTmplId()) : nullptr;
 }
 
-int64_t WarTables::GetMapId() {
-    const config::season season = GetWarCampaignTmpl();
-    return season ? season.mapId() : 0;
-}
+int64_t WarTables::GetMapId() { return GetWarCampaignTmpl().mapId(); }
 
 std::optional<std::pair<int64_t, int64_t>> WarTables::GetSeasonTime() {
     const auto season = War().Season();
@@ -75,7 +72,7 @@ int64_t WarTables::SeasonWorldLevel() {
 }
 
 config::warlevel WarTables::GetWarCampaignlvTmplByWarlevel(int64_t warLevel) {
-    return FindRow(Config("war/warcampaignlevel"), "id", warLevel);
+    return FindRow(Config<config::warlevel>(), &config::warlevel::id, warLevel);
 }
 
 config::warlevel WarTables::GetWarCampaignLevelTmpl() {
@@ -86,18 +83,18 @@ config::warlevel WarTables::GetWarCampaignLevelTmpl() {
 
 config::warlevel WarTables::WarLevelRow() {
     const auto info = CampaignMapMgr::Profile();
-    const script::Table own = info ? GetWarCampaignlvTmplByWarlevel(info->warLevel()) : script::Table();
+    const config::warlevel own = info ? GetWarCampaignlvTmplByWarlevel(info->warLevel()) : nullptr;
     return own ? own : GetWarCampaignLevelTmpl();
 }
 
 config::seasontarget WarTables::GetWarStatusConfig() {
     const int64_t map = GetMapId();
-    return map ? FirstRow(Config("war/wartargetconfig", map)) : script::Table();
+    return map ? FirstRow(ConfigList<config::seasontarget>(map)) : nullptr;
 }
 
-std::pair<script::Table, script::Table> WarTables::GetWarNewFunc() {
+std::pair<config::unlockpopup, config::warlevel> WarTables::GetWarNewFunc() {
     if (!War().Season()) return {script::Table::New(), {}};
-    return {Config("war/warnewfunc"), GetWarCampaignLevelTmpl()};
+    return {SingleConfig<config::unlockpopup>(), GetWarCampaignLevelTmpl()};
 }
 
 // ---- cities
@@ -105,7 +102,7 @@ std::pair<script::Table, script::Table> WarTables::GetWarNewFunc() {
 config::warcity WarTables::GetWarMapTmpl(int64_t cityId) {
     const int64_t id = WarTutorial().RealCityOf(cityId);
     const script::Table lesson = LogicGlobalDef.List("War_Guide_citys").Sub(id);
-    return lesson ? lesson : Config("war/warmap").Sub(id);
+    return lesson ? lesson : Config<config::warcity>().Sub(id);
 }
 
 config::warcity WarTables::CityDefenceTmpl(int64_t cityId) {
@@ -116,24 +113,24 @@ config::warcity WarTables::CityDefenceTmpl(int64_t cityId) {
 bool WarTables::IsTutorialCity(int64_t cityId) { return LogicGlobalDef.List("War_Guide_citys").Has(cityId); }
 
 bool WarTables::IsCityHomePlace(int64_t cityId) {
-    return Config("place/pkplace").Has(WarTutorial().RealCityOf(cityId));
+    return Config<config::homecountry>().Has(WarTutorial().RealCityOf(cityId));
 }
 
 std::string WarTables::GetHomePlaceName(int64_t countryId) {
-    const config::homecountry row = Config("place/pkplace").Sub(countryId);
+    const config::homecountry row = Config<config::homecountry>().Sub(countryId);
     return row ? row.name() : GetDesc("黑暗军团");
 }
 
 ConfigTable<config::garrisonteam> WarTables::GetWarCityArmyTmpl(int64_t cityId) {
-    const script::Table row = CityDefenceTmpl(cityId);
-    return row ? Config("war/warcityarmy", row.Int("army")) : script::Table();
+    const config::warcity row = CityDefenceTmpl(cityId);
+    if (!row) return {};
+    return ConfigList<config::garrisonteam>(row.army());
 }
 
 int64_t WarTables::GetCityNpcLv(int64_t cityId) {
-    const script::Table army = War().Season() ? GetWarCityArmyTmpl(cityId) : script::Table();
-    if (!FirstRow(army)) return 0;
-    const int64_t team = FirstRow(army).Int("teamId"),
-                  level = Battles().PlayerLvMonsterHeroLv(team, SeasonWorldLevel());
+    const config::garrisonteam guards = War().Season() ? FirstRow(GetWarCityArmyTmpl(cityId)) : nullptr;
+    if (!guards) return 0;
+    const int64_t team = guards.teamId(), level = Battles().PlayerLvMonsterHeroLv(team, SeasonWorldLevel());
     // The strength of tutorial guards doesn't depend on the world's level.
     return level ? level : Config<config::guardteam>(team).hero().level();
 }
@@ -148,8 +145,8 @@ int64_t WarTables::GetCityNpcAmount(int64_t cityId) {
 config::chariot WarTables::GetWarCarTmpl(int64_t kind) { return Config<config::chariot>().Sub(kind); }
 
 config::citylevel WarTables::GetWarCityBuildingPowerTmpl(int64_t cityId) {
-    const script::Table row = GetWarMapTmpl(cityId);
-    return Config("war/citylevel", GetMapId()).Sub(row ? row.Int("level") : 1);
+    const config::warcity row = GetWarMapTmpl(cityId);
+    return ConfigList<config::citylevel>(GetMapId()).Sub(row ? row.level() : 1);
 }
 
 bool WarTables::GetGuideCityCanMove(int64_t guideCityId) {
@@ -216,27 +213,24 @@ double WarTables::SumWarCityPublicBuild(int64_t cityId, int64_t buildType, const
 
 double WarTables::GetWarBuildOreAddPrecent(int64_t group) {
     if (!War().Season()) return 0;
-    const script::Table rows = Config("war/warbuildore", group);
-    return rows ? rows.Sub(SeasonWorldLevel()).Number("addPercent") : 0;
+    return ConfigList<config::fiefbonus>(group).Sub(SeasonWorldLevel()).addPercent();
 }
 
 // ---- players and countries
 
-script::Table WarTables::GetWarTitles() { return Config("war/wartitle", std::max<int64_t>(1, GetMapId())); }
+ConfigTable<config::wartitle> WarTables::GetWarTitles() {
+    return ConfigList<config::wartitle>(std::max<int64_t>(1, GetMapId()));
+}
 
 config::wartitle WarTables::GetWarTitleTmpl(int64_t titleId) {
-    const script::Table titles = GetWarTitles();
-    if (!titles) return {};
-    return titles.Has(titleId) ? titles.Sub(titleId) : titles.Sub(1);
+    const auto titles = GetWarTitles();
+    return titles.Sub(titles.Has(titleId) ? titleId : 1);
 }
 
-std::string WarTables::GetCountryWorkName(int64_t titleId) {
-    const config::wartitle title = GetWarTitleTmpl(titleId);
-    return title ? title.name() : "";
-}
+std::string WarTables::GetCountryWorkName(int64_t titleId) { return GetWarTitleTmpl(titleId).name(); }
 
 config::countrylevel WarTables::GetCountryWorkTmpl(int64_t countryLevel) {
-    return Config("war/countrywork", GetMapId()).Sub(countryLevel);
+    return ConfigList<config::countrylevel>(GetMapId()).Sub(countryLevel);
 }
 
 int64_t WarTables::GetPlayerHomeCityId() {
@@ -261,6 +255,23 @@ int64_t WarTables::GetCurWarActivityType() {
 }
 
 // ---- tasks, ranks and rewards
+
+config::seasontask WarTables::GetWarTaskTmpl(int64_t id) { return Config<config::seasontask>(id); }
+config::treasurerules WarTables::GetWarTreasureConfig() { return FirstRow(Config<config::treasurerules>()); }
+config::countryplace WarTables::GetWarCountryRankTmpl(int64_t rank) {
+    return Config<config::countryplace>().Sub(rank);
+}
+ConfigTable<config::battledevotion> WarTables::GetWarBattleRankTmpls(int64_t level) {
+    return ConfigList<config::battledevotion>(level);
+}
+config::cityjewel WarTables::GetWarJewelTmpl(int64_t id) { return Config<config::cityjewel>(id); }
+config::declarationrule WarTables::GetWarDeclareTmpl(int64_t id) {
+    return Config<config::declarationrule>().Sub(id);
+}
+config::cityposts WarTables::GetCityWorkTmpl(int64_t cityLevel) {
+    return Config<config::cityposts>(cityLevel);
+}
+config::siegerules WarTables::GetWarCityCofig() { return FirstRow(Config<config::siegerules>()); }
 
 config::seasontaskreward WarTables::GetWarTaskDropTmpl(int64_t id) {
     const config::season season = GetWarCampaignTmpl();
@@ -325,12 +336,12 @@ script::Table WarTables::getWarResultRewardTmpl(int kind) {
 std::vector<config::promotionreward> WarTables::getWarLevelUpRewardTmpl() {
     const config::warlevel level = WarLevelRow();
     auto rows = ConfigList<config::promotionreward>(level ? level.upreward(2) : 2).Rows();
-    SortBy(rows, "score");
+    SortBy(rows, &config::promotionreward::score);
     return rows;
 }
 
 config::frontierrewards WarTables::GetWarCountryFightTmpl() {
-    return Config("war/warcountryfight").Sub(std::max<int64_t>(1, GetMapId()));
+    return Config<config::frontierrewards>().Sub(std::max<int64_t>(1, GetMapId()));
 }
 
 std::vector<config::eventstart> WarTables::getWarActivityTimeTmpl(int64_t kind) {
@@ -338,7 +349,7 @@ std::vector<config::eventstart> WarTables::getWarActivityTimeTmpl(int64_t kind) 
     if (!season) return {};
     auto rows = Rows(ConfigList<config::eventstart>(season.id()),
                      [&](const config::eventstart& row) { return row.type() == kind; });
-    SortBy(rows, "weekStartTime");
+    SortBy(rows, &config::eventstart::weekStartTime);
     return rows;
 }
 
@@ -346,7 +357,7 @@ CostList WarTables::GetInvestigateCost(int64_t playerLevel) {
     auto rows = Rows(Config<config::spyprice>(),
                      [&](const config::spyprice& row) { return row.playerLv() <= playerLevel; });
     if (rows.empty()) return {};
-    SortBy(rows, "playerLv");
+    SortBy(rows, &config::spyprice::playerLv);
     return ReadCosts(rows.back().cost());
 }
 
@@ -356,7 +367,7 @@ std::optional<WarTables::Remark> WarTables::GetHeroTips(const script::Table& tea
                                                         const script::Value& hero) {
     std::vector<Remark> remarks;
     uint32_t key = 1;
-    for (const script::Entry& entry : Config("hero/herotips").Entries()) {
+    for (const script::Entry& entry : Config<config::heroremark>().Entries()) {
         const config::heroremark row = entry.value.AsTable();
         const script::Function says = row.showDesc();
         const script::Table texts = says ? says.TryCall(teamInfo, hero).AsTable() : script::Table();

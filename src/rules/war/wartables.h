@@ -2,19 +2,18 @@
 #pragma once
 #include <optional>
 
-#include "config/alliance.h"
+#include "config/names/alliance.h"
 #include "config/names/country.h"
-#include "config/season.h"
-#include "config/warmap.h"
+#include "config/names/season.h"
+#include "config/names/warmap.h"
 #include "rules/economy/cost.h"
 #include "rules/tables/config.h"
-#include "rules/tables/findrow.h"
 
 class WarTables {
   public:
     // The current season. Tables are null without one.
-    script::Table GetWarCampaignTmpl();
-    script::Table GetWarCampaignTmpl(int64_t id);
+    config::season GetWarCampaignTmpl();
+    config::season GetWarCampaignTmpl(int64_t id);
     int64_t GetMapId();  // 0 without a season
     std::optional<std::pair<int64_t, int64_t>> GetSeasonTime();
     config::warlevel GetWarCampaignLevelTmpl();
@@ -45,7 +44,7 @@ class WarTables {
     std::optional<int64_t> GetGuideCityDurable(int64_t guideCityId);  // empty if it isn't a tutorial city
 
     // Players and countries.
-    script::Table GetWarTitles();
+    ConfigTable<config::wartitle> GetWarTitles();
     config::wartitle GetWarTitleTmpl(int64_t titleId);
     std::string GetCountryWorkName(int64_t titleId);
     config::countrylevel GetCountryWorkTmpl(int64_t countryLevel);
@@ -57,18 +56,14 @@ class WarTables {
     int64_t GetCurWarActivityType();
 
     // Tasks, ranks and rewards.
-    config::seasontask GetWarTaskTmpl(int64_t id) { return Config("war/wartask", id); }
+    config::seasontask GetWarTaskTmpl(int64_t id);
     config::seasontaskreward GetWarTaskDropTmpl(int64_t id);
-    config::treasurerules GetWarTreasureConfig() {
-        return FirstRow(Config("war/wartreasure/wartreasureconfig"));
-    }
-    config::countryplace GetWarCountryRankTmpl(int64_t rank) {
-        return Config("war/warcountryrank").Sub(rank);
-    }
+    config::treasurerules GetWarTreasureConfig();
+    config::countryplace GetWarCountryRankTmpl(int64_t rank);
     script::Table GetWarDevoteRankTmpls(int kind);  // `kind` 1: of the season, 2: of the day
     config::seasondevotion GetWarDevoteRankTmpl(int kind, int64_t rank);
     script::Table GetWarPreoverRankTmpls() { return Config("war/wartargetpreoverrank"); }
-    script::Table GetWarBattleRankTmpls(int64_t level) { return Config("war/warbattledevotereward", level); }
+    ConfigTable<config::battledevotion> GetWarBattleRankTmpls(int64_t level);
     // `isWin`: 1 for winners, 0 for losers.
     config::battlereward GetWarRankRewar(int64_t cityLevel, int64_t rank, int64_t isWin);
     script::Table GetWarCityNpcDropCofig(int64_t id);
@@ -76,17 +71,16 @@ class WarTables {
     script::Table getWarResultRewardTmpl(int kind);
     std::vector<config::promotionreward> getWarLevelUpRewardTmpl();
     config::frontierrewards GetWarCountryFightTmpl();
-    config::cityjewel GetWarJewelTmpl(int64_t id) { return Config("war/warcityjewelitem", id); }
+    config::cityjewel GetWarJewelTmpl(int64_t id);
     std::vector<config::eventstart> getWarActivityTimeTmpl(int64_t kind);
     // The table of what each war level unlocks, and the row of the season's war level.
-    std::pair<script::Table, script::Table> GetWarNewFunc();
+    std::pair<config::unlockpopup, config::warlevel> GetWarNewFunc();
 
     // Rules.
-    script::Table GetWarDeclareTmpl(int64_t id) { return Config("war/wardeclare").Sub(id); }
-    // Jobs for alliance members in a city of this level: {work = {{name, income}, ...}}
-    config::cityposts GetCityWorkTmpl(int64_t cityLevel) { return Config("war/citywork", cityLevel); }
+    config::declarationrule GetWarDeclareTmpl(int64_t id);
+    config::cityposts GetCityWorkTmpl(int64_t cityLevel);
     script::Table GetTransArmyTmpl(int64_t id) { return Config("war/transarmy").Sub(id); }
-    config::siegerules GetWarCityCofig() { return FirstRow(Config("war/warcitycofig")); }
+    config::siegerules GetWarCityCofig();
     CostList GetInvestigateCost(int64_t playerLevel);  // price for spying on a lord
 
     // What a hero in the team bar says. `key` changes when other remarks become available.

@@ -11,7 +11,7 @@ const ManagerClass<BootCampManager> bootCampManager{"worldmap.bootcamp"};
 
 config::camp BootCampManager::CampTmplOf(int64_t building) {
     const config::landplace tmpl = Buildings().GetBuildingTmpl(building);
-    return tmpl ? GetBootCampTmpl(tmpl.param()) : script::Table();
+    return tmpl ? GetBootCampTmpl(tmpl.param()) : nullptr;
 }
 
 bool BootCampManager::IsDue(const record::bootcamp& record, const config::camp& tmpl) {

@@ -1,13 +1,13 @@
 // Camps on the world maps that sell soldiers. Their stock is renewed at intervals.
 #pragma once
-#include "config/names/lands.h"
+#include "config/lands.h"
 #include "record/names/world.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
 
 class BootCampManager final : public ManagerBase {
   public:
-    script::Table GetBootCampTmpl(int64_t id) { return Config("worldmap/bootcamp", id); }
+    config::camp GetBootCampTmpl(int64_t id) { return Config<config::camp>(id); }
     int64_t GetMaxAmount(int64_t building);  // soldiers for sale
     int64_t CampToRestock();  // first building whose stock is due for renewal; 0 if none
 

@@ -17,8 +17,12 @@ PtrTo<record::building> BuildingManager::Find(int64_t id) {
     return OneRecord<record::building>({.tmplId = id});
 }
 
-script::Table BuildingManager::GetBuildingTmpl(int64_t id) {
-    script::Table tmpl = Config("worldmap/building", id);
+config::lairlimit BuildingManager::GetMapMonsterLimitTmpl(int64_t id) {
+    return Config<config::lairlimit>(id);
+}
+
+config::landplace BuildingManager::GetBuildingTmpl(int64_t id) {
+    const config::landplace tmpl = Config<config::landplace>(id);
     if (id && !tmpl) printMismatch("can't find building tmpl %d", id);
     return tmpl;
 }
@@ -31,10 +35,9 @@ bool BuildingManager::Has(int64_t id, int64_t status) {
 std::optional<int64_t> BuildingManager::FightsLeft(const config::landplace& lair) {
     const int64_t group = lair.param();
     if (group <= 0) return {};
-    const config::lairlimit limit = GetMapMonsterLimitTmpl(group);
     const auto fought = OneRecord<record::mapMonsterLimit>({.tmplId = group});
     const int64_t used = fought && IsToday(fought->refreshTime()) ? fought->deadCount() : 0;
-    return limit ? std::max<int64_t>(0, limit.countLimit() - used) : 0;
+    return std::max<int64_t>(0, GetMapMonsterLimitTmpl(group).countLimit() - used);
 }
 
 int64_t BuildingManager::FieldLimitAtHallLevel(int64_t level) const {
@@ -52,8 +55,7 @@ std::vector<config::landplace> BuildingManager::GetResBuildingTmplList(int kind)
     std::vector<config::landplace> found;
     for (const auto& record : AllRecords<record::respoint>()) {
         const config::landplace building = GetBuildingTmpl(record->buildId());
-        const config::field point =
-            building ? ResPoints().GetResPointTmpl(building.param()) : script::Table();
+        const config::field point = building ? ResPoints().GetResPointTmpl(building.param()) : nullptr;
         if (point && point.yieldType() == kind + 1) found.push_back(building);
     }
     return found;

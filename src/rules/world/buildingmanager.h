@@ -1,6 +1,6 @@
 // Buildings on the world maps: their templates, and their state for the player.
 #pragma once
-#include "config/lands.h"
+#include "config/names/lands.h"
 #include "record/names/world.h"
 #include "rules/records/records.h"
 #include "rules/tables/config.h"
@@ -16,9 +16,9 @@ class BuildingManager final : public ManagerBase {
   public:
     void init() override;
 
-    script::Table GetBuildingTmpl(int64_t id);  // a missing template is reported
+    config::landplace GetBuildingTmpl(int64_t id);  // a missing template is reported
     script::Table GetOutpostTmpl(int64_t id) { return Config("worldmap/outpost", id); }
-    config::lairlimit GetMapMonsterLimitTmpl(int64_t id) { return Config("worldmap/mapmonsterlimit", id); }
+    config::lairlimit GetMapMonsterLimitTmpl(int64_t id);
 
     // `id` is the building's template id. A building has a record if it has been discovered.
     static PtrTo<record::building> Find(int64_t id);
@@ -34,8 +34,8 @@ class BuildingManager final : public ManagerBase {
     std::pair<int64_t, int64_t> GetResLvOccypyNum();
     int64_t FieldLimitAtHallLevel(int64_t level) const;
     int64_t GetOccupiedResNum();
-    std::vector<config::landplace> GetResBuildingTmplList(
-        int kind);  // `kind`: 1 coin, 2 wood, 3 stone, 4 iron
+    // `kind`: 1 coin, 2 wood, 3 stone, 4 iron
+    std::vector<config::landplace> GetResBuildingTmplList(int kind);
 
     const script::Methods* ScriptMethods() const override;
 

@@ -17,10 +17,8 @@ const std::vector<Place>& PlacesOf(int64_t land) {
     static std::map<int64_t, std::vector<Place>> lands;
     std::vector<Place>& places = lands[land];
     if (places.empty())
-        for (const script::Entry& entry : Config("worldmap/reach", land).Entries()) {
-            const config::reach row = entry.value.AsTable();
+        for (const config::reach& row : ConfigList<config::reach>(land).Rows())
             places.push_back({row.buildId(), row.behind(), static_cast<float>(row.sight())});
-        }
     return places;
 }
 
@@ -33,7 +31,7 @@ bool IsGate(int64_t land, int64_t id) {
 // The portal to the previous land, next to the arrival circle.
 int64_t PortalToPreviousLand(int64_t land) {
     for (const Place& place : PlacesOf(land))
-        if (const config::landplace row = Config("worldmap/building", place.id);
+        if (const config::landplace row = Config<config::landplace>(place.id);
             row.buildingtype() == "portal" && row.param() == land - 1)
             return place.id;
     return 0;

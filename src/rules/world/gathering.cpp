@@ -22,12 +22,11 @@ double ProducedAmount(double seconds, double amount, double period) {
 
 double CityProduction(int currency, double seconds) {
     double sum = 0;
-    for (const script::Entry& entry : City().GetBuildingTmpls().Entries()) {
-        const config::building building = entry.value.AsTable();
+    for (const config::building& building : City().GetBuildingTmpls().Rows()) {
         if (!CityMgr::IsProducer(building) || building.param() != currency) continue;
-        const script::Table levels = City().GetOreTmpl(building.tmplId());
-        const config::producer row = levels ? levels.Sub(City().GetBuildingLevel(entry.key.Int())) : nullptr;
-        if (row) sum += ProducedAmount(seconds, row.buildAmt(), static_cast<double>(row.buildTime()));
+        const config::producer row =
+            City().GetOreTmpl(building.tmplId()).Sub(City().GetBuildingLevel(building.id()));
+        sum += ProducedAmount(seconds, row.buildAmt(), static_cast<double>(row.buildTime()));
     }
     return sum;
 }

@@ -51,7 +51,7 @@ std::vector<double> PowersOfOwnTeams() {
 }
 
 bool DropsCurrency(const config::landplace& place, int64_t currency) {
-    const config::guards guards = Config("worldmap/monster", place.monsterId());
+    const config::guards guards = Config<config::guards>(place.monsterId());
     for (const script::Table& drops : {place.dropList(), guards ? guards.dropList() : nullptr})
         for (const Drop& drop : ReadDrops(drops))
             if (drop.type == DROP_TYPE::Currency && drop.param == currency) return true;
@@ -61,7 +61,7 @@ bool DropsCurrency(const config::landplace& place, int64_t currency) {
 // True if a story event warns the player and turns them back before the fight.
 bool IsBlockedByStory(const config::landplace& place) {
     const int64_t condition = place.arrivalCondition();
-    const config::condition story = condition ? Config("condition", condition) : nullptr;
+    const config::condition story = condition ? Config<config::condition>(condition) : nullptr;
     return story && story.turnsBack() && PassesAllChecks(story.check());
 }
 
@@ -79,7 +79,7 @@ int64_t WeakestPlaceWithDrop(int64_t land, int64_t currency) {
     int64_t weakest = 0;
     double best = 0;
     for (const int64_t id : discovery::ReachablePlaces(land)) {
-        const config::landplace tmpl = Config("worldmap/building", id);
+        const config::landplace tmpl = Config<config::landplace>(id);
         if (!tmpl.monsterId() || !AreGuardsPresent(id, tmpl) || !DropsCurrency(tmpl, currency) ||
             IsBlockedByStory(tmpl))
             continue;

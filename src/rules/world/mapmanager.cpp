@@ -15,17 +15,14 @@ const ConfigLists placeLists{"worldmap/explore", "worldmap/ore", "worldmap/brush
 void MapManager::init() { ReadTables(); }
 
 void MapManager::ReadTables() {
-    for (const script::Entry& entry : Config("worldmap/explorepoint").Entries())
-        explorePoints_[entry.value.AsTable().Int("buildId")] = entry.value.AsTable();
-    for (const script::Entry& entry : Config("worldmap/explorebox").Entries()) {
-        const config::explorechest box = entry.value.AsTable();
-        for (const script::Entry& monster : box.monster().Entries())
-            exploreBoxes_[monster.value.AsTable().Int("buildId")] = monster.value.AsTable();
+    for (const config::exploremark& mark : Config<config::exploremark>().Rows())
+        explorePoints_[mark.buildId()] = mark;
+    for (const config::explorechest& box : Config<config::explorechest>().Rows()) {
+        for (const config::explorelair& lair : box.monster().Rows()) exploreBoxes_[lair.buildId()] = lair;
         exploreBoxes_[box.buildId()] = box;
     }
-    transfers_ = Config("worldmap/transfer");
-    for (const script::Entry& entry : transfers_.Entries())
-        maps_[entry.value.AsTable().Int("mapId")] = entry.value.AsTable();
+    transfers_ = Config<config::circle>();
+    for (const config::circle& circle : transfers_.Rows()) maps_[circle.mapId()] = circle;
 }
 
 script::Table MapManager::Find(const ById& rows, int64_t id) {
@@ -78,7 +75,7 @@ std::string MapManager::GetMapResSheet(int64_t mapId) {
 config::circle MapManager::getTransferMap(int64_t mapId) const { return Find(maps_, mapId); }
 
 std::optional<MapManager::Discovery> MapManager::GetDiscoveryInfo(int64_t mapId) {
-    const script::Table table = Config("worldmap/explore", mapId);
+    const auto table = ConfigList<config::explored>(mapId);
     if (!table) return {};
     Discovery discovery{table, {}, table.Length()};
     for (int i = 1; i <= discovery.count; ++i)
@@ -87,8 +84,8 @@ std::optional<MapManager::Discovery> MapManager::GetDiscoveryInfo(int64_t mapId)
     return discovery;
 }
 
-script::Table MapManager::GetMapExploreBuilding(int64_t mapId, int64_t building) {
-    return FindRow(Config("worldmap/explore", mapId), "buildId", building);
+config::explored MapManager::GetMapExploreBuilding(int64_t mapId, int64_t building) {
+    return FindRow(ConfigList<config::explored>(mapId), &config::explored::buildId, building);
 }
 
 std::string MapManager::TreasureDesc(int64_t style) { return Config("worldmap/treasuredesc").Text(style); }
@@ -113,7 +110,7 @@ const script::Methods* MapManager::ScriptMethods() const {
              if (!discovery) return {};
              return {discovery->table, script::ToScript(discovery->held).first, discovery->count};
          }>},
-        {"GetMapExploreCfg", Method<[](int64_t map) { return Config("worldmap/explore", map); }>},
+        {"GetMapExploreCfg", Method<[](int64_t map) { return ConfigList<config::explored>(map); }>},
         {"GetMapExploreBuilding", Method<&MapManager::GetMapExploreBuilding>},
         {"getExplorePos", Method<&MapManager::getExplorePos>},
         {"getBoxExplorePos", Method<&MapManager::getBoxExplorePos>},

@@ -18,21 +18,19 @@ class MapManager final : public ManagerBase {
     std::shared_ptr<const WorldMapConfig> GetMapConfig(int64_t mapId);
     std::string GetMapResSheet(int64_t mapId);  // name of the map's sprite sheet
 
-    // One entry per map: {mapId, buildId, name}.
-    const script::Table& GetTransferTmpl() const { return transfers_; }
+    const ConfigTable<config::circle>& GetTransferTmpl() const { return transfers_; }  // one row per map
     config::circle getTransferMap(int64_t mapId) const;
 
-    // Exploration progress of a map. `table` lists its places as {buildId, icon, dropList}. Entry i uses bit
-    // i - 1 of the bit set of opened chests.
+    // Exploration progress of a map. Place i of `table` uses bit i - 1 of the bit set of opened chests.
     struct Discovery {
-        script::Table table;
+        ConfigTable<config::explored> table;
         std::vector<config::explored> held;
         int count;
         bool IsComplete() const { return std::ssize(held) == count; }
     };
     std::optional<Discovery> GetDiscoveryInfo(int64_t mapId);  // empty for a map without exploration
-    script::Table GetMapExploreBuilding(int64_t mapId, int64_t building);
-    script::Table getExplorePos(int64_t building) const { return Find(explorePoints_, building); }
+    config::explored GetMapExploreBuilding(int64_t mapId, int64_t building);
+    config::exploremark getExplorePos(int64_t building) const { return Find(explorePoints_, building); }
     config::explorechest getBoxExplorePos(int64_t building) const { return Find(exploreBoxes_, building); }
     std::string TreasureDesc(int64_t style);
 
@@ -47,7 +45,8 @@ class MapManager final : public ManagerBase {
     void ReadTables();
 
     std::map<int64_t, std::shared_ptr<const WorldMapConfig>> configs_;
-    script::Table transfers_, sheets_;
+    ConfigTable<config::circle> transfers_;
+    script::Table sheets_;
     ById maps_, explorePoints_, exploreBoxes_;
 };
 

@@ -22,6 +22,6 @@ std::optional<MineManager::MineState> MineManager::CurrentState(int64_t building
 std::optional<MineManager::Stock> MineManager::IsMineCollectable(int64_t building) {
     const auto state = CurrentState(building);
     if (!state || state->amount <= 0) return {};
-    const char* currency = CURRENCY_NAME(state->row.Int("type"));
+    const char* currency = CURRENCY_NAME(state->row.type());
     return Stock{currency ? currency : "", state->amount};
 }

@@ -9,7 +9,7 @@
 
 class MineManager final : public ManagerBase {
   public:
-    config::mine GetMineTmpl(int64_t building) { return Config("worldmap/ore", building); }
+    ConfigTable<config::mine> GetMineTmpl(int64_t building) { return ConfigList<config::mine>(building); }
     struct Stock {
         std::string currency;
         int64_t amount;
@@ -17,7 +17,7 @@ class MineManager final : public ManagerBase {
     std::optional<Stock> IsMineCollectable(int64_t building);  // nothing if the mine is empty
     struct MineState {
         PtrTo<record::ore> record;
-        script::Table row;
+        config::mine row;
         int64_t refills, amount;
     };
     std::optional<MineState> CurrentState(int64_t building);

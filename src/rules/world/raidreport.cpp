@@ -74,10 +74,10 @@ RaidReport RaidReportOf(const record::raidtarget& target) {
 RaidReport SpyReportOnPlayer() {
     const auto raid = PlayerRaidRecord();
     const config::vault vault = City().GetVaultTmpl();
-    const double open = (1000 - (vault ? vault.protect() : 0)) / 1000;
+    const double open = (1000 - vault.protect()) / 1000;
     return {City().LevelOfFunc(CityMgr::BuildingFunc_Turret), raid ? raid->defenceArmyId() : 0,
             BuildLoot([&](int currency) {
-                const double kept = vault ? vault.Number(CURRENCY_NAME(currency)) : 0;
+                const double kept = vault.Number(CURRENCY_NAME(currency));
                 return std::max(0.0, std::floor(Currencies().GetCurrency(currency) * open) - kept) +
                        City().PreCalcOreAmount(currency);
             })};
@@ -117,8 +117,8 @@ CostList SpyCost(const record::raidtarget& target) {
 
 std::vector<Defender> DefenceLine(const RaidReport& report) {
     std::vector<Defender> line;
-    const script::Table turret = City().GetTurretTmpl(report.turretLevel);
-    if (const script::Table team = turret ? CombatTeams().GetTeamInfoByTmpl(turret["combatTeam"]) : nullptr)
+    const config::turret turret = City().GetTurretTmpl(report.turretLevel);
+    if (const script::Table team = turret ? CombatTeams().GetTeamInfoByTmpl(turret.combatTeam()) : nullptr)
         line.assign(turretTeams, TurretDefender(team));
     auto posts = AllRecords<record::dsArmyteam>({.armyId = report.army});
     SortBy(posts, &record::dsArmyteam::pos);

@@ -16,16 +16,16 @@ int64_t ResPoint::GetGatherRemainTime(const RecordFilter& filter) {
     const auto record = AsPtr<record::respoint>(OneRecord(record::respoint::recordTag, filter));
     if (!record || record->teamId() == 0) return 0;
     const config::landplace building = Buildings().GetBuildingTmpl(record->buildId());
-    const config::field point = building ? GetResPointTmpl(building.param()) : script::Table();
+    const config::field point = building ? GetResPointTmpl(building.param()) : nullptr;
     return point ? record->startTime() + point.gatherTime() - ServerTime() : 0;
 }
 
 int64_t ResPoint::GetResPointCdTime(const record::respoint& respoint) {
     int64_t rest = 0;
     // Sorted by number of gatherings.
-    for (const script::Entry& entry : Config("worldmap/respointcd").Entries()) {
+    for (const script::Entry& entry : Config<config::fieldpause>().Entries()) {
         if (entry.key.Int() > respoint.gatherTimes()) break;
-        rest = entry.value.AsTable().Int("cdtime");
+        rest = config::fieldpause(entry.value.AsTable()).cdtime();
     }
     return rest;
 }

@@ -7,7 +7,7 @@
 
 class ResPoint final : public ManagerBase {
   public:
-    config::field GetResPointTmpl(int64_t id) { return Config("worldmap/respoint", id); }
+    config::field GetResPointTmpl(int64_t id) { return Config<config::field>(id); }
     // Seconds until the first matching gathering ends. Negative if it has ended, 0 if there is none.
     int64_t GetGatherRemainTime(const RecordFilter& filter);
     // Cooldown in seconds; increases with each gathering.

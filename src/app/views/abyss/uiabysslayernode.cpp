@@ -6,6 +6,7 @@
 #include "app/models/abyssfight.h"
 #include "app/views/base/dropwidgets.h"
 #include "app/views/combat/herowalk.h"
+#include "config/lands.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/economy/dropmanager.h"
 #include "rules/tables/localization.h"

@@ -37,7 +37,7 @@ struct CardPanel : Scope {
 // Month cards, which pay diamonds every day for a month.
 class UIActivityCard final : public ViewBase {
     Members<CardPanel> panelcard{*this, "panelcard"};
-    const std::vector<script::Table>& cards = Activities().payments.MonthCards();
+    const std::vector<config::product>& cards = Activities().payments.MonthCards();
 
     void onCreate(CallArgs) override {
         for (int i = 1; i <= panelcard.Count() && i <= static_cast<int>(cards.size()); ++i) {

@@ -36,7 +36,7 @@ class UIActivityPaytimeLimitNode final : public ViewBase {
 
   public:
     void onUpdate(const PackGroup::Pack& pack) {
-        const DropList drops = ReadDrops(pack.row.Sub("dropList"));
+        const DropList drops = ReadDrops(pack.row.dropList());
         if (ndDrops) ShowDropRow(*ndDrops, drops, {.named = false});
         ShowRewards(item, drops);
         int64_t left = pack.payTimes - TimesBought(pack.tmplId);

@@ -5,6 +5,7 @@
 #include "app/models/purchase.h"
 #include "app/views/activity/uipurchasenode.h"
 #include "app/views/base/modelinits.h"
+#include "config/shops.h"
 #include "record/player.h"
 #include "rules/economy/activitymgr.h"
 #include "rules/economy/currencytypes.h"
@@ -38,7 +39,7 @@ class UIPurchase final : public ViewBase {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         const auto before = std::exchange(paid, TotalPaid());
         if (before < paid) FloatMsg("充值成功", true);
-        const std::vector<script::Table> products = Activities().payments.ProductsForSale();
+        const std::vector<config::product> products = Activities().payments.ProductsForSale();
         list->UpdateData(ListRows(products.begin(), products.end()));
     }
 };

@@ -59,12 +59,12 @@ void FightBuffs::Refresh(int lastPicked) {
 
 std::vector<int64_t> FightBuffs::PickedBuffs() const {
     std::vector<int64_t> ids;
-    for (int place : picked_) ids.push_back(Arena().getFightBuffTmpl().Sub(place).Int("id"));
+    for (int place : picked_) ids.push_back(Arena().getFightBuffTmpl().Sub(place).id());
     return ids;
 }
 
 double FightBuffs::CrystalPrice() const {
     double sum = 0;
-    for (int place : picked_) sum += Arena().getFightBuffTmpl().Sub(place).Number("costvalue");
+    for (int place : picked_) sum += Arena().getFightBuffTmpl().Sub(place).costvalue();
     return sum;
 }

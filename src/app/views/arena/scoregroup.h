@@ -24,6 +24,6 @@ struct GroupProgress {
 };
 inline GroupProgress ProgressInScoreGroup(double score) {
     const ArenaMgr::Groups groups = Arena().getScoreGroupTmpl(score);
-    const double from = groups.reached.Number("score");
-    return {score - from, (groups.next ? groups.next : groups.reached).Number("score") - from};
+    const double from = groups.reached.score();
+    return {score - from, (groups.next ? groups.next : groups.reached).score() - from};
 }

@@ -34,9 +34,9 @@ class UIEquipMakeUp final : public ViewBase {
             if (index >= coming.size()) continue;
             const ForgeManager::UpcomingBonus& next = coming[index++];
             DayTime day = GetYMDT(next.startTime);
-            SetLocalString(*panel.lbDesc, ApplyDesc(GetDesc(next.tmpl.Text("name"))));
-            SetLocalString(*panel.lbTime, day.month, day.day, next.tmpl.Text("from") + ":00",
-                           next.tmpl.Text("to") + ":00");
+            SetLocalString(*panel.lbDesc, ApplyDesc(GetDesc(next.tmpl.name())));
+            SetLocalString(*panel.lbTime, day.month, day.day, std::to_string(next.tmpl.from()) + ":00",
+                           std::to_string(next.tmpl.to()) + ":00");
         }
     }
 };

@@ -73,7 +73,7 @@ void UIEquipShopBlacksmith::ShowBonus() {
     ndBonus->SetVisible(now.active);
     ndNoBonus->SetVisible(!now.active);
     if (!now.active) return;
-    SetLocalString(*lbBonus, ApplyDesc(GetDesc(now.row.Text("name"))));
+    SetLocalString(*lbBonus, ApplyDesc(GetDesc(now.row.name())));
     SetTimeCountDown(*lbBonusTime, {}, now.endTime);
 }
 

@@ -4,6 +4,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
 #include "config/season.h"
+#include "config/warmap.h"
 #include "engine/palette.h"
 #include "record/player.h"
 #include "record/season.h"

@@ -3,6 +3,7 @@
 #include "app/views/base/features.h"
 #include "app/views/combat/uipreparemanypeoplenode.h"
 #include "app/views/war/battle/battleteam.h"
+#include "config/lands.h"
 #include "engine/button.h"
 #include "record/army.h"
 #include "record/guide.h"

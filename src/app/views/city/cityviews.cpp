@@ -3,6 +3,7 @@
 #include "app/controls/localconfig.h"
 #include "app/controls/screenturn.h"
 #include "app/models/screens.h"
+#include "config/city.h"
 #include "record/alliance.h"
 #include "record/player.h"
 #include "rules/records/changes.h"

@@ -21,6 +21,7 @@
 #include "app/views/base/features.h"
 #include "app/views/tavern/rarehero.h"
 #include "config/heroes.h"
+#include "config/shops.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "message/shops.h"

@@ -32,7 +32,7 @@ void SeasonBlock::Refresh() {
     AvoidOverlap(*lbSeasonScore_, *lbSeason_);
     barSeason_->SetPercent(season.Percent());
 
-    lyPromotion_->SetVisible(known && season.level.Int("upreward") > 0 && season.maximum > 0 &&
+    lyPromotion_->SetVisible(known && season.level.upreward() > 0 && season.maximum > 0 &&
                              !War().getWarLevelUpRewardTmpl().empty());
     if (!lyPromotion_->IsVisible()) return;
     lbWaiting_->SetVisible(season.score >= season.maximum && !season.nextOpen);
@@ -73,7 +73,7 @@ void SeasonBlock::ShowRewards(const SeasonScore& season) {
 
 void SeasonBlock::ShowTarget(const SeasonScore& season, int slot, int64_t score) {
     const bool risen = HasChosenPromotion();
-    const int64_t needed = season.level.Int("openPlayerAmount");
+    const int64_t needed = season.level.openPlayerAmount();
     for (int i = 1; i <= imgTarget_.Count(); ++i) imgTarget_[i].SetVisible(!risen && i == slot);
     lbTarget_->SetVisible(risen || slot > 0);
     if (!risen)

@@ -14,6 +14,7 @@
 #include "app/views/hero/uiherohead.h"
 #include "app/views/hero/uiherolistpagehero.h"
 #include "app/views/tavern/drawprice.h"
+#include "config/heroes.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
 #include "record/goods.h"

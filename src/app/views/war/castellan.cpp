@@ -13,6 +13,7 @@
 #include "app/models/campaignmap/warnotices.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/views/war/battle/battleteam.h"
+#include "config/warmap.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
 #include "message/battles.h"

@@ -1,6 +1,7 @@
 #include "app/controls/binding.h"
 #include "app/controls/portraitutil.h"
 #include "config/heroes.h"
+#include "config/season.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"

@@ -95,8 +95,8 @@ class UIWarCountryMine final : public ViewBase {
         SetLocalString(*lbRank, RankOf(RankedCountries(), id));
         SetLocalString(*lbCities,
                        static_cast<int64_t>(AllRecords<record::warcity>({.countryId = id}).size()));
-        if (level.now) lbLevel->SetText(GetDesc(level.now.Text("name")));
-        int64_t next = level.next ? level.next.Int("force") : 0;
+        if (level.now) lbLevel->SetText(GetDesc(level.now.name()));
+        int64_t next = level.next ? level.next.force() : 0;
         lbForce->SetText(level.next ? std::to_string(force) + "/" + std::to_string(next)
                                     : GetDesc("已达到满级"));
         barForce->SetPercent(next ? 100.f * static_cast<float>(force) / static_cast<float>(next) : 100);

@@ -1,5 +1,6 @@
 #include "app/views/worldmap/explorechest.h"
 
+#include "config/lands.h"
 #include "engine/action.h"
 #include "record/world.h"
 #include "rules/world/buildingmanager.h"
@@ -24,7 +25,7 @@ bool IsChestReady(int64_t map) {
     if (!discovery || IsChestClaimed(map, finalChest)) return false;
     for (int chest = 1; chest <= discovery->count; ++chest)
         if (!IsChestClaimed(map, chest) &&
-            Buildings().IsBuildingOccupied(discovery->table.Sub(chest).Int("buildId")))
+            Buildings().IsBuildingOccupied(discovery->table.Sub(chest).buildId()))
             return true;
     return AreAllClaimed(map);
 }

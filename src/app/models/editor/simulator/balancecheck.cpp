@@ -7,6 +7,7 @@
 #include "app/models/editor/simulator/worktemplates.h"
 #include "base/clock.h"
 #include "base/log.h"
+#include "config/equipment.h"
 #include "config/heroes.h"
 #include "config/skills.h"
 #include "rules/army/skillmanager.h"

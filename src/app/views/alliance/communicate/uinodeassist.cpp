@@ -5,6 +5,7 @@
 #include "app/controls/feedback.h"
 #include "app/views/alliance/communicate/offercard.h"
 #include "app/views/base/features.h"
+#include "config/city.h"
 #include "message/raids.h"
 #include "record/alliance.h"
 #include "record/army.h"

@@ -122,9 +122,9 @@ class UICountryWarshop final : public ViewBase {
 
     void Fill(WarSlot& slot, const warshop::Offer& offer) {
         SetDrop(offer.drop, {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .click = &*slot.lyIcon});
-        SetQuality(*slot.imgQuality, static_cast<int>(offer.tmpl.Int("quality")));
+        SetQuality(*slot.imgQuality, static_cast<int>(offer.tmpl.quality()));
         slot.lbName->SetText(Drops().GetDropName(offer.drop));
-        slot.imgSpecial->SetVisible(offer.tmpl.Int("isSpecial") > 0);
+        slot.imgSpecial->SetVisible(offer.tmpl.isSpecial() > 0);
         SetCostComp({&*slot.ndType, &*slot.lbVal}, offer.price);
         slot.lbBuy->SetVisible(!isBlocked);
         slot.lbHot->SetVisible(isBlocked);

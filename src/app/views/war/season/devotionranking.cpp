@@ -2,6 +2,7 @@
 
 #include "app/controls/askserver.h"
 #include "app/views/base/features.h"
+#include "config/season.h"
 #include "message/season.h"
 #include "record/player.h"
 #include "record/season.h"

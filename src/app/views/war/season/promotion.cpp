@@ -16,8 +16,7 @@ bool HasChosenPromotion() {
 
 void SetUpPromotion(ViewBase& view, engine::Button& button, const SeasonScore& season,
                     const std::string& closedText) {
-    const int64_t lordLevel = season.level.Int("playerMaxLevel"),
-                  players = season.level.Int("openPlayerAmount");
+    const int64_t lordLevel = season.level.playerMaxLevel(), players = season.level.openPlayerAmount();
     std::string refusal;
     if (HasChosenPromotion())
         refusal = season.nextOpen ? GetDesc("您已晋级,请等待下个赛季开始")

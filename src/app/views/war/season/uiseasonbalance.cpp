@@ -98,7 +98,7 @@ class UISeasonBalance final : public ViewBase {
         const KeepCurrent kept(*this, [this] { ShowPromotion(); });
         auto profile = CampaignMapMgr::Profile();
         SeasonScore season = profile ? SeasonScore(*profile) : SeasonScore();
-        std::vector<config::promotionreward> rewards = season.level && season.level.Int("upreward")
+        std::vector<config::promotionreward> rewards = season.level && season.level.upreward()
                                                            ? War().getWarLevelUpRewardTmpl()
                                                            : std::vector<config::promotionreward>();
         ArrangePage(!rewards.empty());
@@ -155,7 +155,7 @@ class UISeasonBalance final : public ViewBase {
         else if (promoted)
             lbNext->SetText(season.nextOpen ? GetDesc("你已选择了晋级，下赛季开始时会加入高等级赛季")
                                             : GetDesc("赛季结束后,晋级人数达到{1}人后,会自动晋级",
-                                                      season.level.Int("openPlayerAmount")));
+                                                      season.level.openPlayerAmount()));
         constexpr float gap = 20;
         for (Node& icon : imgNext) PlaceAfter(icon, *lbNext, gap);
     }

@@ -32,9 +32,9 @@ class UISeasonTargetNew final : public ViewBase {
 
     void onCreate(CallArgs) override {
         auto [table, level] = War().GetWarNewFunc();
-        warLevel = level ? level.Int("id") : 0;
-        functions = table ? table.Sub("waractivity") : nullptr;
-        Table levels = table ? table.Sub("seasonFunc") : nullptr;
+        warLevel = level.id();
+        functions = table.waractivity();
+        const Table levels = table.seasonFunc();
         for (int i = 1; levels && i <= levels.Length(); ++i) {
             pages.push_back(levels.Sub(i));
             if (pages.back().Int("seaonId") > warLevel) break;

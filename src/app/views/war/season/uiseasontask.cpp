@@ -36,11 +36,11 @@ class TaskRow final : public ViewBase {
 
   public:
     void onUpdate(const SeasonTask& task) {
-        lbName->SetText(GetDesc(task.tmpl.Text("name")));
-        lbDesc->SetText(GetDesc(task.tmpl.Text("desc")));
+        lbName->SetText(GetDesc(task.tmpl.name()));
+        lbDesc->SetText(GetDesc(task.tmpl.desc()));
         lbDesc->SetVisible(lbDesc->GetText() != lbName->GetText());
         ShowTaskRewards(task);
-        int64_t needed = std::max<int64_t>(1, task.tmpl.Int("parama")), done = std::min(task.value, needed);
+        int64_t needed = std::max<int64_t>(1, task.tmpl.parama()), done = std::min(task.value, needed);
         barProgress->SetPercent(static_cast<float>(done * 100 / needed));
         SetLocalString(*lbProgress, done, needed);
         lyProgress->SetVisible(!task.isTaken);
@@ -48,7 +48,7 @@ class TaskRow final : public ViewBase {
         btTake->SetVisible(!task.isTaken);
         GrayNode(*btTake, !task.canTake);
         lbTitle->SetVisible(!task.isTaken && !task.IsTitleHighEnough());
-        SetLocalString(*lbTitle, War().GetCountryWorkName(task.tmpl.Int("workerlimit")));
+        SetLocalString(*lbTitle, War().GetCountryWorkName(task.tmpl.workerlimit()));
         btTake->OnClick([this, task] {
             if (task.canTake) Take(task);
         });
@@ -68,7 +68,7 @@ class TaskRow final : public ViewBase {
     }
 
     void Take(const SeasonTask& task) {
-        AskServer(*this, request::War_WarTaskTakeReward{.taskTmplId = task.tmpl.Int("id")}, [task] {
+        AskServer(*this, request::War_WarTaskTakeReward{.taskTmplId = task.tmpl.id()}, [task] {
             DropList drops = task.rewards;
             if (task.IsOwnCountryFirst())
                 drops.insert(drops.end(), task.firstRewards.begin(), task.firstRewards.end());

@@ -7,6 +7,7 @@
 #include "app/views/worldmap/mapscene.h"
 #include "app/views/worldmap/ui/buildingpicture.h"
 #include "base/log.h"
+#include "config/lands.h"
 #include "engine/action.h"
 #include "engine/touch.h"
 #include "packages/mvc/viewresource.h"

@@ -221,7 +221,7 @@ class UIMain final : public ViewBase, public RewardBar {
     void ShowNewLand(const std::vector<int64_t>& known, const std::vector<int64_t>& held) {
         for (int64_t building : held) {
             if (std::ranges::count(known, building)) continue;
-            const bool isLand = Buildings().GetBuildingTmpl(building).Text("buildingtype") == "plot";
+            const bool isLand = Buildings().GetBuildingTmpl(building).buildingtype() == "plot";
             if (isLand)  // opens after the story of the character who lives there
                 ShowWhenScreenIsFree(ScreenPriority::News, *this,
                                      [building] { OpenFeature("worldmap.uiexplore", building); });
