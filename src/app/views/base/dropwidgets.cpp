@@ -83,10 +83,8 @@ void ShowDropHint(const Drop& drop, Node& icon, engine::Size size) {
         const config::item item = Items().GetItemTemplate(drop.param);
         const config::equipment equip = item ? nullptr : Items().GetEquipTemplate(drop.param);
         if (equip) view = "bag.hintequiptmpl", argument = equip;
-        if (item && item.type() == ItemManager::Tp_EquipChart)
-            view = "bag.uihintartifactchart", argument = item;
-        if (item && item.type() == ItemManager::Tp_EquipFuwen)
-            view = "bag.uihintartifactequip", argument = item;
+        if (item.type() == ItemManager::Tp_EquipChart) view = "bag.uihintartifactchart", argument = item;
+        if (item.type() == ItemManager::Tp_EquipFuwen) view = "bag.uihintartifactequip", argument = item;
     }
     ShowHint(view, {argument}, icon.ToWorld({0, 0}), false, size);
 }
