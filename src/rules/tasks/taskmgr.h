@@ -2,7 +2,7 @@
 #pragma once
 #include <map>
 
-#include "config/names/tasks.h"
+#include "config/tasks.h"
 #include "record/names/guide.h"
 #include "rules/managers.h"
 #include "rules/records/records.h"
@@ -46,7 +46,7 @@ class TaskMgr final : public ManagerBase {
 
     // The one task that the player should do next.
     struct QuickTask {
-        script::Table tmpl;  // null if there is nothing to do
+        config::task tmpl;  // null if there is nothing to do
         PtrTo<record::task> data;
         bool complete = false;  // its reward can be claimed
         // `anyComplete`: a task of the current chapter has an unclaimed reward. `besideComplete`: a task of

@@ -147,7 +147,7 @@ void TaskBanner::SlideIn(bool replaces) {
                                    ReleaseScreen(*taskNameBg_, ScreenPriority::News);
                                    ReleaseScreen(*taskNameBg_);
                                    if (replaces && shown_->tmpl && !shown_->complete)
-                                       AnnounceTask(shown_->tmpl.Text("name"));
+                                       AnnounceTask(shown_->tmpl.name());
                                }),
                                MoveTo(14 * frame, {swing, pad}), MoveTo(5 * frame, {0, pad}), Call([this] {
                                    isSliding_ = false;
@@ -162,7 +162,7 @@ void TaskBanner::SlideIn(bool replaces) {
 void TaskBanner::AnnounceTask(const std::string& name) {
     if (std::exchange(*announced_, name) == name) return;
     FloatAfterPopups(bar_, [this, name] {
-        const bool isOpen = shown_->tmpl && !shown_->complete && shown_->tmpl.Text("name") == name;
+        const bool isOpen = shown_->tmpl && !shown_->complete && shown_->tmpl.name() == name;
         return isOpen ? GetDesc("接受任务：{1}", name) : std::string();
     });
 }
@@ -183,8 +183,8 @@ void TaskBanner::HandleTap() {
     if (isSliding_) return ShakeButton(*taskQuick_);  // the player can't have read the new task yet
     if (hasCpReward_) return OpenTasks();  // where the chapter's reward can be claimed
     if (shown_->complete) return TakeReward();
-    if (shown_->tmpl.Sub("goto")) return Steps().GoToTask(shown_->tmpl);
-    if (std::string text = shown_->tmpl.Text("desc"); !text.empty()) return FloatMsg(text, true);
+    if (shown_->tmpl.goto_()) return Steps().GoToTask(shown_->tmpl);
+    if (std::string text = shown_->tmpl.desc(); !text.empty()) return FloatMsg(text, true);
     OpenTasks();
 }
 
@@ -196,7 +196,7 @@ void TaskBanner::OpenTasks() {
 void TaskBanner::TakeReward() {
     if (!shown_->data) return;  // the reward was already requested
     std::set<int64_t> paid;
-    for (const Drop& reward : ReadDrops(shown_->tmpl.Sub("reward")))
+    for (const Drop& reward : ReadDrops(shown_->tmpl.reward()))
         if (reward.type == DROP_TYPE::Currency) paid.insert(reward.param);
     int64_t id = std::exchange(shown_->data, nullptr)->dataId();
     AskServer(
