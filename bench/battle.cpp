@@ -62,29 +62,24 @@ TeamInfoPtr Team(CombatTables& tables, const std::vector<int>& soldiers, const s
 void Fight(benchmark::State& state) {
     const auto tables = std::make_shared<FieldTables>();
     const auto templates = std::make_shared<Templates>();
-    const script::Table map =
+    const auto map = std::make_shared<CombatMapTmpl>(
         script::Evaluate(
             "{id=1, cols=13, rows=7, hexsize={x=50, y=50}, centeroffset={x=0, y=0}, obstacles={}}", "map")
-            .AsTable();
+            .AsTable());
     base::SetPrintFunc([](const std::string&) {});
     const bool weighted = state.range(0), logged = state.range(1);
     double seconds = 0;
     uint32_t seed = 1;
     for (auto _ : state) {
-        CombatField field(logged, false);
-        field.m_tables = tables;
-        field.m_BuffGetter = templates;
-        field.SetMap(std::make_shared<CombatMap>(std::make_shared<CombatMapTmpl>(map)));
-        auto army = [&](const std::vector<int>& soldiers, const std::vector<int>& skills) {
-            const TeamInfoPtr team = Team(*tables, soldiers, skills, weighted);
-            return std::make_shared<CombatArmy>(
-                std::vector{std::make_shared<CombatTeam>(team, field.GetLog())});
-        };
-        field.SetAtkArmy(
-            army({1101, 1202, 1303, 1402, 1103}, {64101, 64202, 64301, 64403, 65501, 53401, 53301}));
-        field.SetDefArmy(
-            army({1201, 1302, 1403, 1102, 1301}, {64102, 64201, 64303, 64401, 64701, 53501, 53101}));
-        field.SetRandomSeed(seed++);
+        CombatField field({.map = map,
+                           .seed = seed++,
+                           .attack = {Team(*tables, {1101, 1202, 1303, 1402, 1103},
+                                           {64101, 64202, 64301, 64403, 65501, 53401, 53301}, weighted)},
+                           .defence = {Team(*tables, {1201, 1302, 1403, 1102, 1301},
+                                            {64102, 64201, 64303, 64401, 64701, 53501, 53101}, weighted)},
+                           .gathersLog = logged,
+                           .buffs = templates,
+                           .tables = tables});
         field.PrepareCombat();
         field.StartCombat(false);
         seconds += field.m_nCombatUseTime / 1000;

@@ -3,6 +3,7 @@
 #include "app/controls/app.h"
 #include "app/models/combat/combatmanager.h"
 #include "rules/army/battlefields.h"
+#include "rules/army/combatmapmgr.h"
 #include "rules/army/combatteammgr.h"
 #include "script/script.h"
 
@@ -21,16 +22,14 @@ inline void PrepareBattle() {
         "initpos=2}, {tmplId=1503, count=90000, level=30, "
         "star=4, initpos=3}, {tmplId=1201, count=90000, level=30, star=4, initpos=4}, {tmplId=1303, count=90000, "
         "level=30, star=4, initpos=5}}}";
-    const FieldPtr field = Combats().NewField(false);
-    const auto army = [&](const char* team) {
-        return Battles().NewArmy({CombatTeams().GetTeamInfoByTmpl(script::ReadLiteral(team))}, *field);
+    const auto army = [](const char* team) {
+        return Battles().Read({CombatTeams().GetTeamInfoByTmpl(script::ReadLiteral(team))});
     };
-    Battles().SetMap(*field, 3);
-    field->SetAtkArmy(army(left));
-    field->SetDefArmy(army(right));
-    field->SetRandomSeed(7);
-    field->m_fMaxTime = 3600;
-    Combats().field = field;
+    Combats().field = Combats().NewField({.map = CombatMaps().GetMapTemplate(3),
+                                          .seed = 7,
+                                          .maxTime = 3600,
+                                          .attack = army(left),
+                                          .defence = army(right)});
 }
 
 inline void StartBattle() {

@@ -13,6 +13,7 @@
 #include "config/lands.h"
 #include "config/warmap.h"
 #include "rules/army/battlefields.h"
+#include "rules/army/combatmapmgr.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/forecast.h"
 #include "rules/tables/localization.h"
@@ -228,14 +229,14 @@ Outcome Fight(const Battle& battle, const TeamInfoList& own, int fights) {
     double led = 0, left = 0, longest = 0;
     int won = 0;
     for (int seed = 1; seed <= fights; ++seed) {
-        const FieldPtr field = Battles().NewField(false, false);
-        field->m_fMaxTime = battle.seconds;
-        Battles().SetMap(*field, static_cast<int>(battle.map));
-        field->SetDefArmy(Battles().NewArmy(battle.guards, *field));
-        field->SetAtkArmy(Battles().NewArmy(own, *field));
-        field->SetRandomSeed(static_cast<uint32_t>(seed));
+        const FieldPtr field =
+            Battles().NewField({.map = CombatMaps().GetMapTemplate(static_cast<int>(battle.map)),
+                                .seed = static_cast<uint32_t>(seed),
+                                .maxTime = battle.seconds,
+                                .attack = Battles().Read(own),
+                                .defence = Battles().Read(battle.guards),
+                                .isAuto = true});
         led += SoldiersOf(*field->m_tAtkArmy);
-        field->m_bIsAuto = true;
         while (!field->m_bBattleEnd) {
             field->PrepareCombat();
             field->StartCombat(false);

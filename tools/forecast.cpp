@@ -12,6 +12,7 @@
 #include "battle/map.h"
 #include "config/lands.h"
 #include "rules/army/battlefields.h"
+#include "rules/army/combatmapmgr.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/forecast.h"
 #include "rules/tables/localization.h"
@@ -91,16 +92,12 @@ bool IsWon(const Match& match, const std::vector<int>& slots, uint32_t seed) {
     size_t next = 0;
     for (const script::Entry& entry : match.own.Sub("soldiers").Entries())
         entry.value.AsTable().Set("initpos", slots[next++]);
-    const FieldPtr field = Battles().NewField(false, false);
-    field->m_fMaxTime = LogicGlobalDef.Number("Combat_RoundTime");
-    Battles().SetMap(*field, match.map);
-    field->SetDefArmy(Battles().NewArmy({match.guards}, *field));
-    field->SetAtkArmy(Battles().NewArmy({match.own}, *field));
-    field->SetRandomSeed(seed);
-    while (!field->m_bBattleEnd) {
-        field->PrepareCombat();
-        field->StartCombat(false);
-    }
+    const FieldPtr field = Battles().NewField({.map = CombatMaps().GetMapTemplate(match.map),
+                                               .seed = seed,
+                                               .maxTime = LogicGlobalDef.Number("Combat_RoundTime"),
+                                               .attack = Battles().Read({match.own}),
+                                               .defence = Battles().Read({match.guards})});
+    field->FightToTheEnd();
     return field->m_nResult == battle::RESULT::WIN;
 }
 

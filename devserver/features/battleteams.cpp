@@ -307,8 +307,7 @@ FieldPtr SimulateRecordedFight(const std::string& record) {
     static auto* latest = new std::deque<std::pair<std::string, FieldPtr>>;
     const auto known = std::ranges::find(*latest, record, &std::pair<std::string, FieldPtr>::first);
     if (known != latest->end()) return known->second;
-    const FieldPtr field = Battles().BuildFieldFromCamera(ReadMailExParam(record));
-    field->m_bAnimate = false;
+    const FieldPtr field = Battles().NewField(Battles().ReadCamera(ReadMailExParam(record)));
     field->PrepareCombat();
     field->StartCombat(false);
     latest->emplace_back(record, field);

@@ -202,9 +202,9 @@ const OnLogin back{[](Lord& lord) {
 const OnRequest replay{[](Lord&, const request::Combat_DebugCheckLog& request) {
     std::string record;
     for (const std::string& piece : request.pieces) record += piece;
-    const FieldPtr field = Battles().BuildFieldFromCamera(ReadMailExParam(record));
-    field->ResetLog(true);
-    field->m_bAnimate = false;
+    battle::FightSetup setup = Battles().ReadCamera(ReadMailExParam(record));
+    setup.gathersLog = true;
+    const FieldPtr field = Battles().NewField(setup);
     field->PrepareCombat();
     field->StartCombat(false);
     return reply::Combat_DebugCheckLog{.lines = field->GetLog()->m_gatherInfo};

@@ -8,6 +8,7 @@
 #include "message/fights.h"
 #include "record/army.h"
 #include "row/own.h"
+#include "rules/army/combatmapmgr.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/hero/heromanager.h"
@@ -37,13 +38,14 @@ OpenFight::OpenFight(Lord& lord, const Fight& fight)
 OpenFight::~OpenFight() { base::TheScheduler().Cancel(timer_); }
 
 void OpenFight::SetArmies(const TeamInfoList& own, const TeamInfoList& enemies, bool lent) {
-    const FieldPtr field = Battles().NewField(true, false);
-    field->SetPackedSource(terms.source);
-    field->m_fMaxTime = terms.seconds;
-    Battles().SetMap(*field, terms.map);
-    field->SetDefArmy(Battles().NewArmy(enemies, *field));
-    field->SetAtkArmy(Battles().NewArmy(own, *field));
-    field->SetRandomSeed(seed);
+    battle::FightSetup setup{.map = CombatMaps().GetMapTemplate(terms.map),
+                             .seed = seed,
+                             .maxTime = terms.seconds,
+                             .attack = Battles().Read(own),
+                             .defence = Battles().Read(enemies),
+                             .gathersLog = true};
+    setup.SetPackedSource(terms.source);
+    const FieldPtr field = Battles().NewField(setup);
     // The battlefield or its teams may have been deleted from the tables.
     Require(field->CanBegin(), "战场已不存在");
     field_ = field;
@@ -57,9 +59,7 @@ size_t OpenFight::CountFrontStacks() const {
 }
 
 void OpenFight::FightRound(const std::vector<int>& startSlots) {
-    field_->m_roundInitPos.resize(static_cast<size_t>(field_->m_nCurRound));
-    field_->m_roundInitPos.back() = startSlots;
-    field_->PrepareCombat();
+    field_->PrepareCombat(startSlots);
     field_->StartCombat(false);
     checkValue_ = field_->GetCombatStatus().checkTag;
 }

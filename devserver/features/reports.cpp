@@ -47,13 +47,9 @@ script::Table DuelRecord(Realm& realm, int64_t source, const TeamInfoList& attac
 }
 
 FieldPtr FightToTheEnd(const script::Table& record) {
-    const FieldPtr field = Battles().BuildFieldFromCamera(record);
-    field->m_bAnimate = false;
-    // The battlefield or its teams may have been deleted from the tables.
-    while (!field->m_bBattleEnd && field->CanBegin()) {
-        field->PrepareCombat();
-        field->StartCombat(false);
-    }
+    const FieldPtr field = Battles().NewField(Battles().ReadCamera(record));
+    field
+        ->FightToTheEnd();  // does nothing if the battlefield or a side's teams have been deleted from the tables
     return field;
 }
 

@@ -6,9 +6,36 @@
 
 namespace battle {
 
-CombatField::CombatField(bool gatherLog, bool animate) : m_random(*m_log), m_bAnimate(animate) {
-    m_log->gathers = gatherLog;
-    m_tReward = script::Table::New({{"exp", 0}, {"drops", script::Table::New()}});
+CombatField::CombatField(const FightSetup& setup)
+    : m_random(*m_log),
+      m_BuffGetter(setup.buffs),
+      m_tables(setup.tables),
+      m_rules(setup.rules),
+      m_source(setup.source),
+      m_protect(setup.protect),
+      m_fMaxTime(setup.maxTime),
+      m_bAnimate(setup.isAnimated),
+      isCamera(setup.isCamera),
+      m_reports(setup.reports),
+      editerTestCombat(setup.editorTest),
+      m_bSyncRecord(setup.isReported),
+      m_tReward(setup.reward ? setup.reward
+                             : script::Table::New({{"exp", 0}, {"drops", script::Table::New()}})),
+      m_tMap(setup.map ? std::make_shared<CombatMap>(setup.map) : nullptr),
+      m_tAtkArmy(setup.attack.empty() ? nullptr : NewArmy(setup.attack)),
+      m_tDefArmy(NewArmy(setup.defence)),
+      m_startSlots(setup.startSlots),
+      m_isAuto(setup.isAuto),
+      m_nInitSeed(setup.seed) {
+    m_random.m_nSeed = setup.seed;
+    m_log->gathers = setup.gathersLog;
+    if (!editerTestCombat) return;
+    m_random.alwaysZero = true;
+    m_log->watch = [this](const std::string& text) {
+        if (!text.starts_with("edtCbt:")) return;
+        auto& lines = editerTestCombat->log;
+        lines[std::to_string(lines.size() + 1)] = base::Format("%d:%s", m_logicFrame, text.substr(6));
+    };
 }
 CombatField::~CombatField() {
     ClearTimers();
@@ -20,21 +47,18 @@ bool CombatField::RefusesChange() const {
     return IsRunning();
 }
 
-void CombatField::SetMap(std::shared_ptr<CombatMap> map) {
-    if (!RefusesChange()) m_tMap = std::move(map);
+// Copies the descriptions, since each team sorts its own.
+ArmyPtr CombatField::NewArmy(const std::vector<TeamInfoPtr>& teams) const {
+    std::vector<TeamPtr> made;
+    for (const TeamInfoPtr& info : teams)
+        made.push_back(std::make_shared<CombatTeam>(std::make_shared<TeamInfo>(*info), m_log));
+    return std::make_shared<CombatArmy>(std::move(made));
 }
-void CombatField::SetAtkArmy(ArmyPtr army) {
+
+void CombatField::SetAtkArmy(const std::vector<TeamInfoPtr>& teams) {
     if (RefusesChange()) return;
     m_tAtkTeam = nullptr;  // the team belongs to the old army
-    m_tAtkArmy = std::move(army);
-}
-void CombatField::SetDefArmy(ArmyPtr army) {
-    if (RefusesChange()) return;
-    m_tDefTeam = nullptr;
-    m_tDefArmy = std::move(army);
-}
-void CombatField::SetRandomSeed(uint32_t seed) {
-    if (!RefusesChange()) m_nInitSeed = m_random.m_nSeed = seed;
+    m_tAtkArmy = teams.empty() ? nullptr : NewArmy(teams);
 }
 
 bool CombatField::CanBegin() const {
@@ -69,10 +93,9 @@ void CombatField::ReStart(bool keepSeed) {
         if (army) army->ReStart();
     m_bAllTimeOut = false;
     m_nCombatUseTime = 0;
-    ++m_nRestartCount;
 }
 
-void CombatField::PrepareCombat() {
+void CombatField::PrepareCombat(const std::vector<int>& startSlots) {
     if (!CheckValid()) return;
     ClearTimers();
     m_nFieldStatus = FIELD_STATUS::IDLE;
@@ -87,7 +110,7 @@ void CombatField::PrepareCombat() {
     m_tAtkTeam->Reset(*this, false);
     m_tDefTeam->Reset(*this, true);
     const size_t round = static_cast<size_t>(m_nCurRound - 1);
-    m_tAtkTeam->SetUp(round < m_roundInitPos.size() ? m_roundInitPos[round] : std::vector<int>());
+    m_tAtkTeam->SetUp(startSlots.empty() && round < m_startSlots.size() ? m_startSlots[round] : startSlots);
     m_tDefTeam->SetUp({});
     AddTimeOutBuff();
 }
@@ -190,18 +213,6 @@ CombatSoldier* CombatField::CreateSummonCreature(int tmplid, double star, double
 void CombatField::KeepSkillAlive(const SkillPtr& skill) {
     std::erase_if(m_casts, [](const SkillPtr& cast) { return !cast->IsInUse(); });
     m_casts.push_back(skill);
-}
-
-void CombatField::SetEditorTest(std::shared_ptr<EditorTest> test) {
-    editerTestCombat = std::move(test);
-    m_random.alwaysZero = editerTestCombat != nullptr;
-    m_log->watch = nullptr;
-    if (!editerTestCombat) return;
-    m_log->watch = [this](const std::string& text) {
-        if (!text.starts_with("edtCbt:")) return;
-        auto& lines = editerTestCombat->log;
-        lines[std::to_string(lines.size() + 1)] = base::Format("%d:%s", m_logicFrame, text.substr(6));
-    };
 }
 
 void CombatField::ResetLog(bool gather) {

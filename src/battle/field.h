@@ -44,28 +44,53 @@ struct EditorTest {
     bool skillUsed = false, isEnd = false;
 };
 
+struct FightSetup {
+    MapTmplPtr map;
+    uint32_t seed = 1;
+    RULES rules = RULES::NORMAL;
+    int source = 0;       // FIELD_SOURCE
+    double maxTime = 180;  // seconds of logic time per round
+    int protect = 0;
+    std::vector<TeamInfoPtr> attack, defence;  // the attackers may follow later: SetAtkArmy()
+    std::vector<std::vector<int>> startSlots;  // of the attacking stacks, by round
+
+    bool gathersLog = false;
+    bool isAnimated = false;  // Step() advances the fight
+    bool isAuto = false;      // the caller advances the fight with Update()
+    bool isCamera = false;    // whether this is a replay
+    bool isReported = false;  // whether the server is told about the fight
+    script::Table reward;     // of a replay
+    std::shared_ptr<EditorTest> editorTest;
+
+    std::shared_ptr<BuffGetter> buffs;
+    std::shared_ptr<CombatTables> tables;
+    BattleReports* reports = nullptr;
+
+    // Sets `rules` and `source` from the single number that tables and messages use for both.
+    void SetPackedSource(int packed) { rules = static_cast<RULES>(packed / 256), source = packed % 256; }
+};
+
 class CombatField : public script::Object {
     const std::shared_ptr<CombatLog> m_log = std::make_shared<CombatLog>();
 
   public:
-    explicit CombatField(bool gatherLog = false, bool animate = true);
+    explicit CombatField(const FightSetup& setup);
     ~CombatField() override;
     CombatField(const CombatField&) = delete;
     CombatField& operator=(const CombatField&) = delete;
 
-    // Set up the battle. These calls are refused while a round is running.
-    void SetMap(std::shared_ptr<CombatMap> map);
-    void SetAtkArmy(ArmyPtr army);
-    void SetDefArmy(ArmyPtr army);
-    void SetRandomSeed(uint32_t seed);
+    void SetAtkArmy(const std::vector<TeamInfoPtr>& teams);  // refused while a round is running
     bool CheckValid() const { return m_tMap && m_tAtkArmy && m_tDefArmy; }
     bool CanBegin() const;  // valid, and each side has a team left
 
     void Reset();                        // returns to round 1 and the first seed; aborts a running round
-    void PrepareCombat();                // starts a round by placing the front teams
+    // Starts a round by placing the front teams. The slots replace those of the setup for the attacking stacks.
+    void PrepareCombat(const std::vector<int>& startSlots = {});
     void StartCombat(bool sync = true);  // without a display, runs to the end of the round
-    void Update(double seconds);         // advances the combat time
-    // Called every program frame. Applies the time scale. Does nothing while paused or in m_bIsAuto mode.
+    void FightToTheEnd();  // runs all rounds that are left, also those of an animated fight
+    void Update(double seconds);  // advances the combat time
+    // Called every program frame. Applies the time scale. Does nothing while paused or if the caller advances
+    // the fight.
     void Step(double seconds);
     void ReStart(bool keepSeed = false);
     void BattleEnd(bool giveUp = false, bool notStart = false);
@@ -101,29 +126,25 @@ class CombatField : public script::Object {
     void KeepSkillAlive(const SkillPtr& skill);  // keeps a skill alive that runs without being held by a unit
 
     // Templates.
-    std::shared_ptr<BuffGetter> m_BuffGetter;
-    std::shared_ptr<CombatTables> m_tables;
+    const std::shared_ptr<BuffGetter> m_BuffGetter;
+    const std::shared_ptr<CombatTables> m_tables;
     SkillTmplPtr GetSoldierSkillTmpl(int id) const { return m_tables->GetSoldierSkillTmpl(id); }
     ProjectileTmplPtr GetProjectileTmpl(int id) const { return m_tables->GetProjectileTmpl(id); }
     std::optional<SoldierInfo> GetSoldierInfo(int tmplid, double star, double level) const {
         return m_tables->GetSoldierInfo(tmplid, star, level);
     }
 
-    // Set by the code that opens the battle.
-    RULES m_rules = RULES::NORMAL;
-    int m_source = 0;
-    // Sets `m_rules` and `m_source` from the single number that tables and messages use for both.
-    void SetPackedSource(int packed) { m_rules = static_cast<RULES>(packed / 256), m_source = packed % 256; }
-    int m_protect = 0;
-    double m_fMaxTime = 180;  // seconds of logic time per round
-    std::vector<std::vector<int>> m_roundInitPos;  // start slots of the attacking stacks, by round
-    bool isCamera = false;  // whether this is a replay
-    bool m_bIsAuto = false;  // the caller advances the battle with Update
-    bool m_bAnimate;  // whether the battle is displayed
-    BattleReports* m_reports = nullptr;  // null: nothing is reported
+    // Settings, see FightSetup.
+    const RULES m_rules;
+    const int m_source, m_protect;
+    const double m_fMaxTime;
+    const bool m_bAnimate, isCamera;
+    BattleReports* const m_reports;  // null: nothing is reported
+    const std::shared_ptr<EditorTest> editerTestCombat;  // null: a real fight
 
     // State.
-    bool m_bSyncRecord = false;  // the battle is reported to the server
+    bool m_bSyncRecord;  // the battle is reported to the server
+    void StopReports() { m_bSyncRecord = false; }
     FIELD_STATUS m_nFieldStatus = FIELD_STATUS::IDLE;
     FRAME_STATUS m_nFrameStatus = FRAME_STATUS::START;
     bool m_bCombatEnd = false, m_bBattleEnd = false, notStart = false;
@@ -132,12 +153,12 @@ class CombatField : public script::Object {
     // How each round ended. 3: the time ran out, 2: only the defending team is left, 1: anything else.
     std::vector<int> m_nResults;
     bool m_bAllTimeOut = false;  // at least one round ran out of time
-    int m_nRestartCount = 0;
-    script::Table m_tReward;  // rewards of the battle: {exp, drops, ...}
 
-    // Written by the code that reports the battle.
+    // Filled by the code that reports the battle.
+    const script::Table m_tReward;  // rewards of the battle: {exp, drops, ...}
     std::map<int, std::vector<std::string>> m_cacheFightLog;  // logs by the number of the next round
-    script::Table svrRoundRes = script::Table::New();  // results of the rounds as the server computed them
+    const script::Table svrRoundRes =
+        script::Table::New();  // results of the rounds as the server computed them
     uint32_t cbtStatusCheckTag = 0;  // check tag after the latest round; 0 before the first round has ended
     double m_nCombatUseTime = 0;  // ms; sum of all finished rounds
     double m_fCombatUseTime = 0;  // seconds of the current round, including its introduction
@@ -166,9 +187,6 @@ class CombatField : public script::Object {
     const std::shared_ptr<CombatLog>& GetLog() const { return m_log; }
     void ResetLog(bool gather);
 
-    std::shared_ptr<EditorTest> editerTestCombat;  // null: a real fight
-    void SetEditorTest(std::shared_ptr<EditorTest> test);
-
     const script::Methods* ScriptMethods() const override;
     std::string ScriptName() const override { return "battle"; }
 
@@ -176,6 +194,7 @@ class CombatField : public script::Object {
     void RunFrame();
     bool IsRunning() const { return m_nFieldStatus == FIELD_STATUS::COMBAT; }
     bool RefusesChange() const;
+    ArmyPtr NewArmy(const std::vector<TeamInfoPtr>& teams) const;
     void StartRound();
     bool IsRoundOver();
     void CombatEnd();
@@ -190,7 +209,9 @@ class CombatField : public script::Object {
     template <class Visit>
     void ForEachUnit(const Visit& visit);
 
-    uint32_t m_nInitSeed = 1;
+    const std::vector<std::vector<int>> m_startSlots;
+    const bool m_isAuto;
+    uint32_t m_nInitSeed;
     int m_frame = 0, m_logicFrame = 0;  // frames in the current round, and in its fighting phase
     bool m_bPaused = false;
     bool m_bStepping = false;  // stays true when an error aborted a frame, which stops the round

@@ -44,8 +44,16 @@ void CombatField::StartCombat(bool sync) {
         for (const std::string& line : old) printInfo(" reset log %s", line);
     LogStart();
     if (sync && m_reports) m_reports->RoundStart(*this);
-    if (m_bAnimate || m_bIsAuto) return;
+    if (m_bAnimate || m_isAuto) return;
     while (IsRunning()) RunFrame();
+}
+
+void CombatField::FightToTheEnd() {
+    while (!m_bBattleEnd && CanBegin()) {
+        PrepareCombat();
+        StartCombat(m_bSyncRecord);
+        while (IsRunning()) RunFrame();
+    }
 }
 
 void CombatField::LogStart() {
@@ -67,7 +75,7 @@ void CombatField::LogStart() {
 }
 
 void CombatField::Step(double seconds) {
-    if (!m_bPaused && !m_bIsAuto) Update(seconds * m_nTimeScale);
+    if (!m_bPaused && !m_isAuto) Update(seconds * m_nTimeScale);
 }
 
 void CombatField::Update(double seconds) {

@@ -6,15 +6,6 @@
 
 namespace battle {
 
-struct FightSetup {
-    MapTmplPtr map;
-    uint32_t seed = 1;
-    RULES rules = RULES::NORMAL;
-    int source = 0;
-    double maxTime = 180;  // seconds per round
-    std::vector<TeamInfoPtr> attack, defence;
-};
-
 struct FightResult {
     RESULT result = RESULT::NONE;
     int rounds = 0;
@@ -25,11 +16,8 @@ struct FightResult {
 
 uint64_t HashLines(const std::vector<std::string>& lines, uint64_t hash = 14695981039346656037u);
 
-// Creates a battle with map, armies and seed, ready for PrepareCombat.
-std::unique_ptr<CombatField> MakeField(const FightSetup& setup, CombatTables& tables, bool log);
-
 using RoundDone =
     std::function<void(CombatField& field, const CombatTeam& attack, const CombatTeam& defence)>;
-FightResult RunFight(const FightSetup& setup, CombatTables& tables, bool log, const RoundDone& done = {});
+FightResult RunFight(FightSetup setup, CombatTables& tables, bool log, const RoundDone& done = {});
 
 }  // namespace battle

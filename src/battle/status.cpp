@@ -93,7 +93,6 @@ void CombatField::SetCombatStatus(const CombatStatus& status) {
     if (RefusesChange()) return;
     if (m_tAtkArmy) RestoreArmy(*m_tAtkArmy, status.attack);
     if (m_tDefArmy) RestoreArmy(*m_tDefArmy, status.defence);
-    m_fMaxTime = status.maxTime;
     m_nInitSeed = status.initSeed;
     m_random.m_nSeed = status.seed;
 }

@@ -57,17 +57,20 @@ struct FewTables : CombatTables {
 
 class BuffTest : public testing::Test {
   protected:
-    BuffTest() : field(true, false) {
-        field.m_BuffGetter = tmpl;
-        field.m_tables = tables;
-        const script::Table map =
-            script::Evaluate(
-                "{id=1, cols=13, rows=7, hexsize={x=50,y=50}, centeroffset={x=0,y=0}, obstacles={}}", "map")
-                .AsTable();
-        field.SetMap(std::make_shared<CombatMap>(std::make_shared<CombatMapTmpl>(map)));
-        field.SetAtkArmy(Army(2));
-        field.SetDefArmy(Army(2));
-        field.SetRandomSeed(7);
+    // Uses the test's own templates by default.
+    explicit BuffTest(std::shared_ptr<BuffGetter> otherBuffs = nullptr,
+                      std::shared_ptr<CombatTables> otherTables = nullptr)
+        : field({.map = std::make_shared<CombatMapTmpl>(
+                     script::Evaluate(
+                         "{id=1, cols=13, rows=7, hexsize={x=50,y=50}, centeroffset={x=0,y=0}, obstacles={}}",
+                         "map")
+                         .AsTable()),
+                 .seed = 7,
+                 .attack = {Team(2)},
+                 .defence = {Team(2)},
+                 .gathersLog = true,
+                 .buffs = otherBuffs ? otherBuffs : tmpl,
+                 .tables = otherTables ? otherTables : tables}) {
         field.PrepareCombat();
         a = &Stack(false, 0);
         b = &Stack(false, 1);
@@ -104,7 +107,7 @@ class BuffTest : public testing::Test {
     CombatHero *hero, *enemyHero;
 
   private:
-    ArmyPtr Army(int stacks) {
+    static TeamInfoPtr Team(int stacks) {
         auto info = std::make_shared<TeamInfo>();
         info->heroInfo.emplace();
         info->heroInfo->level = 1;
@@ -126,7 +129,7 @@ class BuffTest : public testing::Test {
                 stack.info.attributes.Set(attribute, value);
             info->soldiers.push_back(stack);
         }
-        return std::make_shared<CombatArmy>(std::vector{std::make_shared<CombatTeam>(info, field.GetLog())});
+        return info;
     }
 };
 

@@ -62,11 +62,10 @@ struct ContractFight : Skirmish {
             stack.skills = added;
             stack.skills.push_back(stack.type);  // the id of its normal attack
         }
+        columns = 5;
+        settings.maxTime = 15;
+        settings.source = FIELD_SOURCE::War;  // long rounds escalate
         const auto field = Field({team}, {team});
-        field->m_fMaxTime = 15;
-        field->m_source = 3;  // a kind of battle in which long rounds escalate
-        field->SetMap(std::make_shared<CombatMap>(std::make_shared<CombatMapTmpl>(
-            script::Evaluate("{id=1, cols=5, rows=7, hexsize={x=50, y=40}}", "map").AsTable())));
         std::vector<std::string> log;
         auto keepLines = [&] {
             const std::vector<std::string>& lines = field->GetLog()->m_gatherInfo;

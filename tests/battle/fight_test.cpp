@@ -115,7 +115,8 @@ TEST_F(Fight, IsTheSameWithAndWithoutDisplay) {
     headless->PrepareCombat();
     headless->StartCombat(false);
 
-    const auto shown = Field({four}, {four}, true);
+    settings.isAnimated = true;
+    const auto shown = Field({four}, {four});
     Watcher watcher;
     shown->AttachWithView(&watcher);
     shown->PrepareCombat();
@@ -145,15 +146,15 @@ TEST_F(Fight, IsTheSameWithAndWithoutDisplay) {
 TEST_F(Fight, EqualTeamsWinEquallyOften) {
     heroSkills.clear();
     obstacles.clear();
+    settings.gathersLog = false;
     for (const TestStack& stack : {TestStack{.skills = {SWORD}}, TestStack{.skills = {BOW}, .type = 2}})
         for (size_t stacks : {1u, 3u}) {
             const std::vector<TestStack> team(stacks, stack);
             int won = 0;
             constexpr int fights = 60;
             for (uint32_t i = 1; i <= fights; ++i) {
+                settings.seed = i * 2654435761u;
                 const auto field = Field({team}, {team});
-                field->ResetLog(false);
-                field->SetRandomSeed(i * 2654435761u);
                 field->PrepareCombat();
                 field->StartCombat(false);
                 won += field->m_nResult == RESULT::WIN;
@@ -180,13 +181,9 @@ TEST_F(Fight, RulesDecideWhoWins) {
         {RULES::ALLWIN, {strong, weak, strong}, {weak, strong, weak}, RESULT::LOSE, 2},
     };
     for (const Case& fight : cases) {
+        settings.rules = fight.rules;
         const auto field = Field(fight.attack, fight.defence);
-        field->m_rules = fight.rules;
-        while (!field->m_bBattleEnd && field->m_nCurRound < 20) {
-            field->ResetLog(false);
-            field->PrepareCombat();
-            field->StartCombat(false);
-        }
+        field->FightToTheEnd();
         EXPECT_EQ(field->m_nResult, fight.result) << &fight - cases;
         EXPECT_EQ(field->m_nCurRound - 1, fight.rounds) << &fight - cases;
     }
@@ -194,8 +191,8 @@ TEST_F(Fight, RulesDecideWhoWins) {
 
 TEST_F(Fight, EndsWhenTimeIsUp) {
     const std::vector<TestStack> idle{{.skills = {SWORD}, .speed = 0}};
+    settings.maxTime = 10;
     const auto field = Field({idle}, {idle});
-    field->m_fMaxTime = 10;
     field->PrepareCombat();
     field->StartCombat(false);
     EXPECT_EQ(field->m_nResults, std::vector<int>{3});
@@ -207,30 +204,35 @@ TEST_F(Fight, EndsWhenTimeIsUp) {
 }
 
 TEST_F(Fight, StacksStartWhereThePlayerPutThemForTheRound) {
+    settings.startSlots = {{6, 4}};
     const auto field = Field({mixed}, {mixed});
-    field->m_roundInitPos = {{6, 4}};
+    const auto expectSlots = [&](int first, int second) {
+        for (const auto& [stack, slot] : {std::pair(0, first), {1, second}})
+            EXPECT_EQ(Stack(*field, false, stack).tile->m_tCoord,
+                      field->m_tMap->GetStartPosCoord(false, slot));
+    };
     field->PrepareCombat();
-    for (const auto& [stack, slot] : {std::pair(0, 6), {1, 4}})
-        EXPECT_EQ(Stack(*field, false, stack).tile->m_tCoord, field->m_tMap->GetStartPosCoord(false, slot));
+    expectSlots(6, 4);
+    field->PrepareCombat({2, 5});
+    expectSlots(2, 5);
 }
 
 TEST_F(Fight, LongRoundsEscalateInSomeKindsOfBattle) {
-    const auto field = Field({mixed}, {mixed});
     std::vector<int> escalating;
-    for (field->m_source = 0; field->m_source < 16; ++field->m_source)
-        if (field->IsHaveTimeOut()) escalating.push_back(field->m_source);
+    for (settings.source = 0; settings.source < 16; ++settings.source)
+        if (Field({mixed}, {mixed})->IsHaveTimeOut()) escalating.push_back(settings.source);
     EXPECT_EQ(escalating, (std::vector<int>{3, 6, 7, 8, 9}));
 }
 
 TEST_F(Fight, RefusesChangesWhileItRuns) {
+    settings.isAuto = true;
     const auto field = Field({mixed}, {mixed});
-    field->m_bIsAuto = true;
     field->PrepareCombat();
     field->StartCombat(false);
     field->Update(1);
     const int errors = base::ErrorCount();
-    field->SetRandomSeed(5);
-    field->SetMap(nullptr);
+    field->SetAtkArmy({});
+    field->SetCombatStatus({});
     field->StartCombat(false);
     EXPECT_EQ(base::ErrorCount(), errors + 3);
     EXPECT_TRUE(field->CheckValid());
@@ -270,9 +272,8 @@ TEST_F(Fight, CanBeResetAndRepeated) {
 
 TEST_F(Fight, EditorTestsOneSkillAtATime) {
     heroSkills.clear();
+    const auto test = settings.editorTest = std::make_shared<EditorTest>();
     const auto field = Field({{{.skills = {CLEAVE}}}}, {{{.skills = {}, .count = 10000, .speed = 0}}});
-    const auto test = std::make_shared<EditorTest>();
-    field->SetEditorTest(test);
     field->PrepareCombat();
     field->StartCombat(false);
     EXPECT_TRUE(test->isEnd && field->m_bBattleEnd);

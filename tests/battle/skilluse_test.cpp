@@ -7,8 +7,8 @@ class SkillUses : public Skirmish {
   protected:
     // Puts a swordsman next to a target that survives everything, and returns the swordsman.
     CombatSoldier& Duel(const std::vector<int>& skills) {
+        settings.isAuto = true;
         field = Field({{{.skills = skills}}}, {{{.skills = {}, .count = 1000000, .speed = 0}}});
-        field->m_bIsAuto = true;
         field->PrepareCombat();
         CombatSoldier &striker = Stack(*field, false), &target = Stack(*field, true);
         field->m_tMap->Tile(hex_neighbor(target.tile->m_tCoord, 4))->SetSoldier(&striker);

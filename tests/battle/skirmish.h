@@ -83,9 +83,11 @@ class Skirmish : public testing::Test {
     std::shared_ptr<TestTables> tables = std::make_shared<TestTables>();
     std::shared_ptr<TestBuffs> effects = TestEffects();
     std::vector<int> heroSkills, weaponSkills;
+    int columns = 11;
     std::string obstacles;
+    FightSetup settings{.seed = 20240607, .maxTime = 120, .gathersLog = true};
 
-    TeamPtr Team(const CombatField& field, const std::vector<TestStack>& stacks) {
+    TeamInfoPtr Team(const std::vector<TestStack>& stacks) {
         auto info = std::make_shared<TeamInfo>();
         HeroInfo& hero = info->heroInfo.emplace();
         for (const auto& [type, value] : {std::pair(ATTR_TYPE::ATK, 10.0), std::pair(ATTR_TYPE::DEF, 10.0),
@@ -115,29 +117,26 @@ class Skirmish : public testing::Test {
                   std::pair(ATTR_TYPE::DMGMAX, stack.damage * 1.5), std::pair(ATTR_TYPE::SPEED, stack.speed)})
                 entry.info.attributes.Set(type, value);
         }
-        return std::make_shared<CombatTeam>(info, field.GetLog());
+        return info;
     }
 
     std::unique_ptr<CombatField> Field(const std::vector<std::vector<TestStack>>& attack,
-                                       const std::vector<std::vector<TestStack>>& defence,
-                                       bool animate = false) {
-        auto field = std::make_unique<CombatField>(true, animate);
-        field->m_BuffGetter = effects;
-        field->m_tables = tables;
-        field->m_fMaxTime = 120;
-        field->SetMap(std::make_shared<CombatMap>(std::make_shared<CombatMapTmpl>(
-            script::Evaluate("{id=1, cols=11, rows=7, hexsize={x=50,y=40}, obstacles={" + obstacles + "}}",
+                                       const std::vector<std::vector<TestStack>>& defence) {
+        settings.map = std::make_shared<CombatMapTmpl>(
+            script::Evaluate(base::Format("{id=1, cols=%d, rows=7, hexsize={x=50,y=40}, obstacles={%s}}",
+                                          columns, obstacles),
                              "map")
-                .AsTable())));
-        auto army = [&](const std::vector<std::vector<TestStack>>& stacks) {
-            std::vector<TeamPtr> teams;
-            for (const std::vector<TestStack>& team : stacks) teams.push_back(Team(*field, team));
-            return std::make_shared<CombatArmy>(teams);
+                .AsTable());
+        const auto army = [&](const std::vector<std::vector<TestStack>>& stacks) {
+            std::vector<TeamInfoPtr> teams;
+            for (const std::vector<TestStack>& team : stacks) teams.push_back(Team(team));
+            return teams;
         };
-        field->SetAtkArmy(army(attack));
-        field->SetDefArmy(army(defence));
-        field->SetRandomSeed(20240607);
-        return field;
+        settings.attack = army(attack);
+        settings.defence = army(defence);
+        settings.buffs = effects;
+        settings.tables = tables;
+        return std::make_unique<CombatField>(settings);
     }
 
     static CombatSoldier& Stack(const CombatField& field, bool isDefend, size_t index = 0) {

@@ -8,8 +8,8 @@ class Soldiers : public Skirmish {
   protected:
     // Returns a battle at the beginning of its fighting phase. The test advances its time.
     CombatField& Start(const std::vector<TestStack>& attack, const std::vector<TestStack>& defence) {
+        settings.isAuto = true;
         field = Field({attack}, {defence});
-        field->m_bIsAuto = true;
         field->PrepareCombat();
         field->StartCombat(false);
         while (!field->IsFighting()) field->Update(FIELD_CONFIG::UPDATE_DT);

@@ -75,13 +75,12 @@ TEST_F(ArtistsFights, AUnitsCountStandsOverItsStars) {
 // The board's table determines only the places of pictures. They keep their own size.
 TEST_F(ArtistsFights, PicturesOfABoardKeepTheirSize) {
     TheEngine().SetScreenSize(designSize);  // larger screens enlarge the ground
-    const FieldPtr field = Prepare({Team(514, "", 10, 3, {1101})}, {Team(421, "", 10, 0, {1401})});
     const script::Value table = script::Evaluate(
         "{id=9, cols=11, rows=7, hexsize={x=60,y=70}, centeroffset={x=5,y=20}, bgimage=2, "
         "obstacles={{hex={q=3,r=3,s=-6}, cost=-1, flycost=10, icon=12}}}",
         "map");
-    field->SetMap(
-        std::make_shared<battle::CombatMap>(std::make_shared<battle::CombatMapTmpl>(table.AsTable())));
+    const FieldPtr field = Prepare({Team(514, "", 10, 3, {1101})}, {Team(421, "", 10, 0, {1401})}, 1,
+                                   {.map = std::make_shared<battle::CombatMapTmpl>(table.AsTable())});
     field->PrepareCombat();
     const auto board = New<CombatBoard>();
     const NodePtr screen = New<Node>();
@@ -163,11 +162,7 @@ TEST_F(ArtistsFights, LossesStandBelowEachOther) {
     const std::string weak = Team(111, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
     const std::vector<std::string> losers(5, weak);
     const FieldPtr field = Prepare({strong}, losers);
-    field->m_bAnimate = false;
-    while (!field->m_bBattleEnd) {
-        field->PrepareCombat();
-        field->StartCombat(false);
-    }
+    field->FightToTheEnd();
     Open("combat.uicombatresult", field);
     Step(1);
     TakeScreenshot("artists_losses");

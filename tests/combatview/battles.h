@@ -2,6 +2,7 @@
 #pragma once
 #include "app/models/combat/combatmanager.h"
 #include "rules/army/battlefields.h"
+#include "rules/army/combatmapmgr.h"
 #include "rules/army/combatteammgr.h"
 #include "script/script.h"
 #include "support/game.h"
@@ -9,19 +10,19 @@
 struct Battles : Game {
     // A team is "{hero={tmplId=514, ...}, soldiers={...}}" or the number of a team in the game's data.
     static FieldPtr Prepare(const std::vector<std::string>& attackers,
-                            const std::vector<std::string>& defenders, int map = 1) {
-        const FieldPtr field = Combats().NewField(false);
-        const auto army = [&](const std::vector<std::string>& teams) {
+                            const std::vector<std::string>& defenders, int map = 1,
+                            battle::FightSetup setup = {}) {
+        const auto army = [](const std::vector<std::string>& teams) {
             TeamInfoList infos;
             for (const std::string& team : teams)
                 infos.push_back(CombatTeams().GetTeamInfoByTmpl(script::ReadLiteral(team)));
-            return ::Battles().NewArmy(infos, *field);
+            return ::Battles().Read(infos);
         };
-        ::Battles().SetMap(*field, map);
-        field->SetAtkArmy(army(attackers));
-        field->SetDefArmy(army(defenders));
-        field->SetRandomSeed(7);
-        return Combats().field = field;
+        if (!setup.map) setup.map = CombatMaps().GetMapTemplate(map);
+        setup.seed = 7;
+        setup.attack = army(attackers);
+        setup.defence = army(defenders);
+        return Combats().field = Combats().NewField(setup);
     }
     static std::string Team(int hero, const std::string& skills, int level, int star,
                             const std::vector<int>& soldiers) {

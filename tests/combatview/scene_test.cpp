@@ -32,16 +32,11 @@ size_t Seen(Node& node, const std::string& words) {
 
 // A battle takes the same course with and without animation.
 TEST_F(Battles, AreTheSameWithAndWithoutAnimation) {
-    FieldPtr field = Prepare(Attackers(), Defenders(), 3);
-    field->m_bAnimate = false;
-    field->ResetLog(true);
-    field->PrepareCombat();
-    field->StartCombat(false);
+    FieldPtr field = Prepare(Attackers(), Defenders(), 3, {.gathersLog = true, .isAuto = true});
+    field->FightToTheEnd();
     const std::vector<std::string> log = field->GetLog()->m_gatherInfo;
 
-    field = Prepare(Attackers(), Defenders(), 3);
-    field->isCamera = true;
-    field->ResetLog(true);
+    field = Prepare(Attackers(), Defenders(), 3, {.gathersLog = true, .isCamera = true});
     Open("combat.combatscene");
     ASSERT_TRUE(RunUntil([&] { return Shows("btnContinue"); }));
     Tap("btnContinue");
@@ -78,8 +73,7 @@ TEST_F(Battles, CanShowExportedFigures) {
     Step();  // releases the previous test's figures
     PurgeSkeletonData();
     ASSERT_TRUE(LoadSkeletonData(figure + "/skeleton.json")->isExported);
-    const FieldPtr field = Prepare(Attackers(), Defenders(), 3);
-    field->isCamera = true;
+    const FieldPtr field = Prepare(Attackers(), Defenders(), 3, {.isCamera = true});
     Open("combat.combatscene");
     ASSERT_TRUE(RunUntil([&] { return Shows("btnContinue"); }));
     Tap("btnContinue");
@@ -93,8 +87,7 @@ TEST_F(Battles, CanShowExportedFigures) {
 }
 
 TEST_F(Battles, TextsOverAHeroStayUntilNewOnesReplaceThem) {
-    const FieldPtr field = Prepare(Attackers(), Defenders(), 3);
-    field->isCamera = true;
+    const FieldPtr field = Prepare(Attackers(), Defenders(), 3, {.isCamera = true});
     Combats().field = nullptr;
     Open("combat.combatscene", field);
     ASSERT_TRUE(RunUntil([&] { return Shows("btnContinue"); }));
@@ -107,9 +100,7 @@ TEST_F(Battles, TextsOverAHeroStayUntilNewOnesReplaceThem) {
 
 // Heavy blows shake the ground, but not the numbers over it.
 TEST_F(Battles, NumbersCanBeReadWhileTheGroundShakes) {
-    const FieldPtr field = Prepare(Attackers(), Defenders(), 3);
-    field->isCamera = true;
-    field->ResetLog(true);
+    const FieldPtr field = Prepare(Attackers(), Defenders(), 3, {.isCamera = true});
     Open("combat.combatscene");
     ASSERT_TRUE(RunUntil([&] { return Shows("btnContinue"); }));
     Tap("btnContinue");
@@ -128,9 +119,9 @@ TEST_F(Battles, NumbersCanBeReadWhileTheGroundShakes) {
 
 TEST_F(Battles, RunForThreeRounds) {
     const std::string weak = Team(513, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
-    const FieldPtr field = Prepare({strong, weak, strong}, {weak, strong, weak});
-    field->m_rules = battle::RULES::BO3;
-    field->m_nTimeScale = 4;
+    const FieldPtr field =
+        Prepare({strong, weak, strong}, {weak, strong, weak}, 1, {.rules = battle::RULES::BO3});
+    field->SetTimeScale(4);
     Open("combat.combatscene");
     field->m_sceneCombat->Hud()->FloatHeroMsg("招式", false);
     bool sawResult = false;
@@ -154,7 +145,7 @@ TEST_F(Battles, RunForThreeRounds) {
 TEST_F(Battles, EndWhenThePlayerGivesUpBetweenRounds) {
     const std::string weak = Team(513, "", 1, 0, {1101}), strong = Team(513, "", 40, 3, {1101, 1102});
     const FieldPtr field = Prepare({strong}, {weak, weak});
-    field->m_nTimeScale = 4;
+    field->SetTimeScale(4);
     Open("combat.combatscene");
     for (int i = 0; i < 4000 && !Shows("btnSwitch"); ++i) {
         RunUntil([&] { return false; }, 0.002);  // lets art load in the background
@@ -168,9 +159,9 @@ TEST_F(Battles, EndWhenThePlayerGivesUpBetweenRounds) {
 }
 
 TEST_F(Battles, ShowBonusesEvenIfARoundStartsAtOnce) {
-    const FieldPtr field = Prepare(Attackers(), {Team(111, "", 1, 0, {1101}), Defenders()[0]});
-    field->m_bSyncRecord = true;  // the player's own fight, in which the player starts each round
-    field->m_reports = nullptr;
+    // The player's own fight, in which the player starts each round.
+    const FieldPtr field =
+        Prepare(Attackers(), {Team(111, "", 1, 0, {1101}), Defenders()[0]}, 1, {.isReported = true});
     Open("combat.combatscene");
     const auto start = [&] {
         ASSERT_TRUE(RunUntil([&] { return field->GetTeam(false)->m_tSoldiers[0]->m_sprSoldier != nullptr; }));
@@ -187,12 +178,9 @@ TEST_F(Battles, ShowBonusesEvenIfARoundStartsAtOnce) {
 TEST_F(Battles, ResultsCountTheSurvivors) {
     const std::string strong = Team(513, "", 40, 3, {1101, 1102}), weak = Team(111, "", 20, 0, {1101, 1201});
     for (bool wins : {true, false}) {
-        const FieldPtr field = Prepare({wins ? strong : weak}, {wins ? weak : strong});
-        field->m_bAnimate = false;
-        while (!field->m_bBattleEnd) {
-            field->PrepareCombat();
-            field->StartCombat(false);
-        }
+        const FieldPtr field = Prepare({wins ? strong : weak}, {wins ? weak : strong}, 1,
+                                       {.source = battle::FIELD_SOURCE::Normal, .isReported = true});
+        field->FightToTheEnd();
         ASSERT_EQ(field->m_nResult == battle::RESULT::WIN, wins);
         std::set<std::string> left, shown;
         for (const battle::SoldierPtr& soldier : field->GetTeam(!wins)->m_tSoldiers)
@@ -203,8 +191,6 @@ TEST_F(Battles, ResultsCountTheSurvivors) {
             if (const auto* count = dynamic_cast<engine::Text*>(node.get())) shown.insert(count->GetText());
         EXPECT_EQ(shown, left);
         TakeScreenshot(wins ? "victory" : "defeat");
-        field->m_bSyncRecord = true;
-        field->m_source = battle::FIELD_SOURCE::Normal;
         for (const auto& [power, mayWin] : {std::pair{95, !wins}, {70, !wins}, {45, false}}) {
             const auto team = [](int strength) {
                 return script::Table::List({script::Table::New({{"fightPower", strength}})});
@@ -222,10 +208,11 @@ TEST_F(Battles, ResultsTakeThePlayersSide) {
     enum Player { Raids, IsRaided, HoldsCity };
     for (const Player player : {Raids, IsRaided, HoldsCity}) {
         const FieldPtr field = Prepare({Team(513, "", 40, 3, {1101})}, {Team(111, "", 1, 0, {1101})});
-        field->m_nResult = battle::RESULT::WIN;
+        field->FightToTheEnd();
         const script::Table loot = script::Table::New({{"type", 1}, {"param", 1}, {"amount", 1000}});
-        field->m_tReward = script::Table::New({{"drops", script::Table::List({loot})}});
-        if (player != HoldsCity) field->m_tReward.Set("isDefence", player == IsRaided ? 1 : 0);
+        script::Table reward = field->m_tReward;
+        reward.Set("drops", script::Table::List({loot}));
+        if (player != HoldsCity) reward.Set("isDefence", player == IsRaided ? 1 : 0);
         (player == Raids ? field->m_tAtkArmy : field->m_tDefArmy)->m_tTeamList[0]->info->playerId = 7;
         Open("combat.uicombatresult", field);
         Step(1);
@@ -242,7 +229,7 @@ TEST_F(Battles, ManyRewardsStayOnTheScreen) {
     script::Table drops = script::Table::New();
     for (int currency = 1; currency <= 13; ++currency)
         drops.Append(script::Table::New({{"type", 1}, {"param", currency}, {"amount", 1000 * currency}}));
-    field->m_tReward = script::Table::New({{"drops", drops}});
+    script::Table(field->m_tReward).Set("drops", drops);
     constexpr float covered = 60;
     const float before = std::exchange(engine::TheDevice().cutout, covered);
     Open("combat.uicombatresult", field);

@@ -14,9 +14,7 @@ struct UnseenBattle : Battles {
 
 void UnseenBattle::Fight(const std::vector<std::string>& attackers,
                          const std::vector<std::string>& defenders) {
-    const FieldPtr field = Prepare(attackers, defenders);
-    field->m_rules = battle::RULES::BO3;
-    field->m_bAnimate = false;
+    const FieldPtr field = Prepare(attackers, defenders, 1, {.rules = battle::RULES::BO3, .isAuto = true});
     script::Table own = script::Table::New(), enemies = script::Table::New();
     for (const battle::TeamPtr& team : field->m_tAtkArmy->m_tTeamList) own.Append(team->info->table);
     for (const battle::TeamPtr& team : field->m_tDefArmy->m_tTeamList) enemies.Append(team->info->table);
@@ -24,6 +22,7 @@ void UnseenBattle::Fight(const std::vector<std::string>& attackers,
     const auto next = [&] {
         field->PrepareCombat();
         field->StartCombat(false);
+        field->Update(3600);
     };
     Open("combat.uiautocombat", own, enemies, own, [&] { ++started, next(); }, next);
     EXPECT_EQ(started, 0);

@@ -18,7 +18,7 @@ TEST_F(DesignersDays, FormulasReadTheirUnitsInAFight) {
     Tap("btnCombat");
     ASSERT_TRUE(RunUntil([&] { return Shows("btnStart"); }));
     Tap("btnStart");
-    Combats().field->m_nTimeScale = 8;
+    Combats().field->SetTimeScale(8);
     ASSERT_TRUE(RunUntil([&] { return Shows("combat.uicombatresult"); }, 60));
 }
 

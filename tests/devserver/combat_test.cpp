@@ -68,11 +68,11 @@ struct CombatOnline : ClientServerTest {
     // Fights all rounds, and compares each with the server's run.
     void FightOn() {
         battle::CombatField& field = *combats.field;
-        field.m_bAnimate = false;
         while (!field.m_bBattleEnd) {
             field.PrepareCombat();
             const int rounds = server.requests[MSG_TAG::Combat_RoundStart];
             field.StartCombat(true);
+            field.Update(3600);
             EXPECT_TRUE(RunUntil([&] { return server.requests[MSG_TAG::Combat_RoundStart] > rounds; }));
             if (honest) EXPECT_EQ(Run().Lines(), field.m_cacheFightLog.at(field.m_nCurRound));
         }
@@ -158,9 +158,10 @@ TEST_F(CombatOnline, TheServersResultOverridesTheClients) {
     ASSERT_TRUE(Attack({1}));
     const int64_t coins = Balance(2);
     honest = false;
-    combats.field->SetRandomSeed(1);
+    const script::Table few = CombatTeams().GetTeamInfoByData(1);
+    for (const auto& [place, stack] : few.Sub("soldiers").Entries()) stack.AsTable().Set("count", 1);
+    combats.field->SetAtkArmy(Battles().Read({few}));
     FightOn();
-    combats.field->m_nResult = battle::RESULT::LOSE;
     End();
     EXPECT_EQ(Balance(2), coins + 700);
     ASSERT_GE(errors.size(), 3u);
@@ -281,9 +282,13 @@ TEST_F(CombatOnline, NoFightBeginsOnADeletedBoard) {
 // Without this reply the player would be stuck in the result screen.
 TEST_F(CombatOnline, AnEndWithoutAFightIsAnswered) {
     Announce(lair);
-    server.FirstLord()->fight = nullptr;  // simulates a restart of the server
+    auto& fight = server.FirstLord()->fight;
+    auto before = std::exchange(fight, nullptr);  // simulates a restart of the server
     EXPECT_FALSE(Attack({1}));
-    combats.field->m_nResult = battle::RESULT::WIN;
+    fight = std::move(before);
+    ASSERT_TRUE(Attack({1}));
+    FightOn();
+    fight = nullptr;
     End();
     EXPECT_EQ(combats.field->m_tReward.Sub("drops").Length(), 0);
 }

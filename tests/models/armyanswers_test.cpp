@@ -3,6 +3,7 @@
 #include "config/lands.h"
 #include "record/army.h"
 #include "record/world.h"
+#include "rules/army/combatmapmgr.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/world/mapmanager.h"
 #include "support/answers.h"
@@ -20,13 +21,12 @@ script::Table Team(int soldiers) {
 }
 
 FieldPtr NewBattle() {
-    const FieldPtr field = Combats().NewField(true, false);
-    Battles().SetMap(*field, 1);
-    field->SetPackedSource(1);
-    field->SetAtkArmy(Battles().NewArmy({Team(300), Team(200)}, *field));
-    field->SetDefArmy(Battles().NewArmy({Team(100)}, *field));
-    field->SetRandomSeed(7);
-    return field;
+    return Battles().NewField({.map = CombatMaps().GetMapTemplate(1),
+                               .seed = 7,
+                               .source = 1,
+                               .attack = Battles().Read({Team(300), Team(200)}),
+                               .defence = Battles().Read({Team(100)}),
+                               .gathersLog = true});
 }
 
 }  // namespace
@@ -61,7 +61,7 @@ TEST_F(ArmyAnswers, ScriptQueriesDontChangeABattle) {
 TEST_F(ArmyAnswers, ScriptsCanQueryABattleWithoutTeams) {
     const FieldPtr field = Combats().field = NewBattle();
     field->PrepareCombat();
-    field->SetAtkArmy(nullptr);
+    field->SetAtkArmy({});
     ExpectAnswers("combat.combatmanager",
                   {{"it.field.m_tAtkTeam, it.field:CheckBattleEnd()", "nil true"},
                    {"it:RoundStart()", "nil"},

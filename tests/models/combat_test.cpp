@@ -41,8 +41,7 @@ TEST_F(CombatTest, ReplaysOfARecordAreIdentical) {
     const script::Table camera = Camera();
     std::vector<std::string> logs[2];
     for (auto& log : logs) {
-        const FieldPtr field = Combats().BuildFieldFromCamera(camera);
-        field->m_bAnimate = false;
+        const FieldPtr field = Battles().NewField(Battles().ReadCamera(camera));
         field->ResetLog(true);
         field->PrepareCombat();
         field->StartCombat(false);

@@ -7,8 +7,10 @@ namespace {
 
 uint64_t LogOf(uint32_t seed) {
     FieldTables tables;
-    auto field = battle::MakeField(RandomFight(seed, tables), tables, true);
-    field->m_BuffGetter = std::make_shared<battle::BuffTables>();
+    battle::FightSetup setup = RandomFight(seed, tables);
+    setup.gathersLog = true;
+    setup.buffs = std::make_shared<battle::BuffTables>();
+    const FieldPtr field = Battles().NewField(setup);
     field->PrepareCombat();
     field->StartCombat(false);
     EXPECT_GT(field->GetLog()->m_gatherInfo.size(), 100u);

@@ -47,12 +47,8 @@ TEST_F(SimulatorPage, ReplaysTheSampleRecord) {
         EXPECT_EQ(team.Sub("weapons").Length(), 1);
         EXPECT_TRUE(team.Has("heroInfo"));
     }
-    const FieldPtr fought = Battles().BuildFieldFromCamera(record);
-    fought->m_bAnimate = false;
-    while (!fought->m_bBattleEnd) {
-        fought->PrepareCombat();
-        fought->StartCombat(false);
-    }
+    const FieldPtr fought = Battles().NewField(Battles().ReadCamera(record));
+    fought->FightToTheEnd();
     EXPECT_EQ(static_cast<int64_t>(fought->m_nResult), record.Int("result"));
     OpenPage();
     Tap("playcamare");

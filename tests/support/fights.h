@@ -5,7 +5,7 @@
 
 struct Fights : OnlineGame {
     void FinishFight() {
-        Combats().field->m_nTimeScale = 8;
+        Combats().field->SetTimeScale(8);
         ASSERT_TRUE(RunUntil(
             [&] {
                 if (Shows("btnStart")) Tap("btnStart");  // starts with the current formation
@@ -16,7 +16,7 @@ struct Fights : OnlineGame {
     }
     // Plays back a fight whose result is already known.
     void WatchFight() {
-        Combats().field->m_nTimeScale = 8;
+        Combats().field->SetTimeScale(8);
         ASSERT_TRUE(RunUntil(
             [&] {
                 if (Shows("btnContinue")) Tap("btnContinue");

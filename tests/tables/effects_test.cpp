@@ -16,11 +16,11 @@ std::vector<int> IdsIn(const char* folder) {
 
 }  // namespace
 
-using BuffData = BuffTest;
+struct BuffData : BuffTest {
+    BuffData() : BuffTest(std::make_shared<BuffTables>(), std::make_shared<FieldTables>()) {}
+};
 
 TEST_F(BuffData, EveryEffectActsOnStacksWithoutError) {
-    field.m_BuffGetter = std::make_shared<BuffTables>();
-    field.m_tables = std::make_shared<FieldTables>();
     const std::vector<int> effects = IdsIn("config/buff/effects"), triggers = IdsIn("config/buff/triggers");
     ASSERT_GT(effects.size(), 1000u);
     const int errors = base::ErrorCount();

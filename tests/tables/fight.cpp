@@ -12,7 +12,7 @@ namespace {
 const auto buffs = std::make_shared<battle::BuffTables>();
 const auto config = std::make_shared<FieldTables>();
 
-battle::TeamPtr Team(const Side& side, battle::CombatField& field) {
+battle::TeamInfoPtr Team(const Side& side) {
     auto info = std::make_shared<battle::TeamInfo>();
     auto skills = [](const std::vector<std::pair<int, double>>& list) {
         std::vector<battle::SkillEntry> entries;
@@ -36,7 +36,7 @@ battle::TeamPtr Team(const Side& side, battle::CombatField& field) {
         info->soldiers.push_back(stack);
     }
     for (int buff : side.heroBuffs) info->heroBuffs.push_back({buff, 1});
-    return std::make_shared<battle::CombatTeam>(info, field.GetLog());
+    return info;
 }
 
 double Left(const battle::CombatTeam& team) {
@@ -50,23 +50,23 @@ double Left(const battle::CombatTeam& team) {
 Outcome Fight(const Side& attack, const Side& defence, uint32_t seed, double seconds) {
     static const auto board = std::make_shared<battle::CombatMapTmpl>(
         Table::New({{"cols", 12}, {"rows", 7}, {"hexsize", Table::New({{"x", 60}, {"y", 50}})}}));
-    battle::CombatField field(true, false);
-    field.m_BuffGetter = buffs;
-    field.m_tables = config;
-    field.SetMap(std::make_shared<battle::CombatMap>(board));
-    field.SetRandomSeed(seed);
-    field.m_fMaxTime = seconds;
-    const battle::TeamPtr attacker = Team(attack, field), defender = Team(defence, field);
-    field.SetAtkArmy(std::make_shared<battle::CombatArmy>(std::vector{attacker}));
-    field.SetDefArmy(std::make_shared<battle::CombatArmy>(std::vector{defender}));
+    battle::CombatField field({.map = board,
+                               .seed = seed,
+                               .maxTime = seconds,
+                               .attack = {Team(attack)},
+                               .defence = {Team(defence)},
+                               .gathersLog = true,
+                               .buffs = buffs,
+                               .tables = config});
     field.PrepareCombat();
+    const battle::CombatTeam &attacker = *field.m_tAtkTeam, &defender = *field.m_tDefTeam;
     std::vector<std::string> complaints;
     const base::PrintFunc print = base::SetPrintFunc([&](const std::string& line) {
         if (!line.starts_with(" reset log")) complaints.push_back(line);
     });
     field.StartCombat(false);
     base::SetPrintFunc(print);
-    return {Left(*attacker), Left(*defender), field.m_fCombatLogicTime, field.GetLog()->m_gatherInfo,
+    return {Left(attacker), Left(defender), field.m_fCombatLogicTime, field.GetLog()->m_gatherInfo,
             complaints};
 }
 

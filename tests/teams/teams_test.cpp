@@ -12,6 +12,7 @@
 #include "record/warmap.h"
 #include "record/world.h"
 #include "rules/army/battlefields.h"
+#include "rules/army/combatmapmgr.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/soldiermanager.h"
 #include "rules/army/teamchanges.h"
@@ -185,13 +186,9 @@ TEST_F(TeamScreens, TheLineupMatchesTheFight) {
     Drag(Place(1), Place(4));
     ASSERT_TRUE(RunUntil([&] { return TypeAt(1, 4) == footman; }));
     const auto team = OneRecord<record::team>({.pos = 1});
-    const FieldPtr field = Battles().NewField(false, false);
-    Battles().SetMap(*field, 1);
-    const auto army = [&] {
-        return Battles().NewArmy({CombatTeams().GetTeamInfoByData(team->dataId())}, *field);
-    };
-    field->SetDefArmy(army());
-    field->SetAtkArmy(army());
+    const auto army = Battles().Read({CombatTeams().GetTeamInfoByData(team->dataId())});
+    const FieldPtr field =
+        Battles().NewField({.map = CombatMaps().GetMapTemplate(1), .attack = army, .defence = army});
     field->PrepareCombat();
     std::map<int, int64_t> fought;
     for (const battle::SoldierPtr& soldier : field->GetTeam(false)->m_tSoldiers)

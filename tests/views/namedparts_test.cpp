@@ -249,9 +249,8 @@ TEST_F(MinimalLayouts, ShowThePopupsOfFights) {
 }
 
 TEST_F(MinimalLayouts, ShowAFight) {
-    const FieldPtr field = Battles::Prepare({strong, weak, strong}, {weak, strong, weak});
-    field->m_rules = battle::RULES::BO3;
-    field->m_nTimeScale = 4;
+    Battles::Prepare({strong, weak, strong}, {weak, strong, weak}, 1, {.rules = battle::RULES::BO3})
+        ->SetTimeScale(4);
     Open("combat.combatscene");
     for (int i = 0; i < 400 && !Shows("btnSwitch"); ++i) {
         RunUntil([&] { return false; }, 0.002);  // lets pictures load in the background
@@ -263,14 +262,14 @@ TEST_F(MinimalLayouts, ShowAFight) {
 }
 
 TEST_F(MinimalLayouts, ShowAFightWithoutAnimation) {
-    const FieldPtr field = Battles::Prepare({strong, weak}, {weak, strong});
-    field->m_bAnimate = false;
+    const FieldPtr field = Battles::Prepare({strong, weak}, {weak, strong}, 1, {.isAuto = true});
     script::Table own = script::Table::New(), enemies = script::Table::New();
     for (const battle::TeamPtr& team : field->m_tAtkArmy->m_tTeamList) own.Append(team->info->table);
     for (const battle::TeamPtr& team : field->m_tDefArmy->m_tTeamList) enemies.Append(team->info->table);
     const auto next = [&] {
         field->PrepareCombat();
         field->StartCombat(false);
+        field->Update(3600);
     };
     Open("combat.uiautocombat", own, enemies, own, next, next);
     for (int i = 0; i < 30 && !Shows("btnOver"); ++i) Step(0.5);

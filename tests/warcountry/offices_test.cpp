@@ -125,11 +125,7 @@ TEST_F(CountryOffices, AKingDefendsHisPostWithAnArmy) {
     EXPECT_TRUE(World().FindOne<record::mail>(report) && king.FindOne<record::mail>(report))
         << "both players get a report";
     const FieldPtr replay = Combats().field;
-    replay->m_bAnimate = false;
-    while (!replay->m_bBattleEnd) {
-        replay->PrepareCombat();
-        replay->StartCombat(false);
-    }
+    replay->FightToTheEnd();
     Open("combat.uicombatresult", replay);
     Step(1);
     TakeScreenshot("officesresult");

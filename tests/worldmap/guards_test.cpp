@@ -6,6 +6,7 @@
 #include "record/city.h"
 #include "record/player.h"
 #include "rules/army/battlefields.h"
+#include "rules/army/combatmapmgr.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/city/citymgr.h"
 #include "rules/tables/config.h"
@@ -80,16 +81,13 @@ struct Guards : MapWorld {
         TeamInfoList enemies;
         for (const char* team : {"team1", "team2", "team3"})
             if (row.Int(team) > 0) enemies.push_back(CombatTeams().GetTeamInfoByTmpl(row.Int(team)));
-        const FieldPtr field = Battles().NewField(false, false);
-        field->m_fMaxTime = LogicGlobalDef.Number("Combat_RoundTime");
-        Battles().SetMap(*field, static_cast<int>(row.Int("fieldId")));
-        field->SetDefArmy(Battles().NewArmy(enemies, *field));
-        field->SetAtkArmy(Battles().NewArmy(own, *field));
-        field->SetRandomSeed(seed);
-        while (!field->m_bBattleEnd) {
-            field->PrepareCombat();
-            field->StartCombat(false);
-        }
+        const FieldPtr field =
+            Battles().NewField({.map = CombatMaps().GetMapTemplate(static_cast<int>(row.Int("fieldId"))),
+                                .seed = seed,
+                                .maxTime = LogicGlobalDef.Number("Combat_RoundTime"),
+                                .attack = Battles().Read(own),
+                                .defence = Battles().Read(enemies)});
+        field->FightToTheEnd();
         return field;
     }
     // Returns the percentage of soldiers left, for `count` footmen and `count` archers that start on these

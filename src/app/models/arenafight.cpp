@@ -72,6 +72,7 @@ void ArenaBattle::PumpCombatListener() {
 // Starts the fight with the teams that the player has chosen. Their buffs are already included.
 void ArenaBattle::Start(const TeamInfoList& teams, bool unseen, const script::Function& answer) {
     const auto own = OneRecord<record::lsarenaplayer>();
+    battle_.isUnseen = unseen;
     CombatSetAtkArmy(teams, [this, unseen, answer, before = own ? Snapshot(*own) : nullptr](bool ok) {
         if (answer) answer(ok);
         if (!ok) return;
@@ -104,8 +105,6 @@ void ArenaBattle::FightWithoutScene() {
     const FieldPtr field = Combats().field;
     if (!field || field->CheckBattleEnd()) return;
     printInfo("start auto combat");
-    field->m_bAnimate = false;
-    field->m_bIsAuto = true;
     field->PrepareCombat();
     field->StartCombat(field->m_bSyncRecord);
     backgroundTimer_ = scheduler.Every(0, [this, weak = std::weak_ptr(field)](double) {

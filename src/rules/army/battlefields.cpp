@@ -15,28 +15,19 @@ BattleFields& BattleFields::Instance() {
     return *battles;
 }
 
-FieldPtr BattleFields::NewField(bool gatherLog, bool animate) {
-    auto made = std::make_shared<battle::CombatField>(gatherLog, animate);
-    made->m_BuffGetter = GetManager<BuffManager>().GetBuffGetter();
-    made->m_tables = tables_;
+FieldPtr BattleFields::NewField(battle::FightSetup setup) {
+    if (!setup.buffs) setup.buffs = GetManager<BuffManager>().GetBuffGetter();
+    if (!setup.tables) setup.tables = tables_;
+    auto made = std::make_shared<battle::CombatField>(setup);
     made->GetLog()->debug = static_cast<int>(Setting("DEBUG").Number());
     made->GetLog()->editor = IsEditor();
     return made;
 }
 
-battle::TeamPtr BattleFields::NewTeam(const script::Table& teamInfo, const battle::CombatField& of) {
-    return std::make_shared<battle::CombatTeam>(battle::ReadTeamInfo(teamInfo, *tables_), of.GetLog());
-}
-
-battle::ArmyPtr BattleFields::NewArmy(const TeamInfoList& teams, const battle::CombatField& of) {
-    std::vector<battle::TeamPtr> list;
-    for (const script::Table& team : teams) list.push_back(NewTeam(team, of));
-    return std::make_shared<battle::CombatArmy>(std::move(list));
-}
-
-void BattleFields::SetMap(battle::CombatField& of, int mapId) {
-    if (const battle::MapTmplPtr map = CombatMaps().GetMapTemplate(mapId))
-        of.SetMap(std::make_shared<battle::CombatMap>(map));
+std::vector<battle::TeamInfoPtr> BattleFields::Read(const TeamInfoList& teams) {
+    std::vector<battle::TeamInfoPtr> read;
+    for (const script::Table& team : teams) read.push_back(battle::ReadTeamInfo(team, *tables_));
+    return read;
 }
 
 namespace {
@@ -97,34 +88,28 @@ script::Table BattleFields::BuildTeamInfo(const script::Table& stored, bool inPl
     return team;
 }
 
-FieldPtr BattleFields::BuildFieldFromCamera(const script::Table& camera) {
-    const FieldPtr made = NewField(false);
-    SetCamera(made, camera);
-    return made;
-}
-
-void BattleFields::SetCamera(const FieldPtr& made, const script::Table& camera) {
-    made->SetPackedSource(static_cast<int>(camera.Int("source")));
-    SetMap(*made, static_cast<int>(camera.Int("fieldId")));
-    made->m_fMaxTime = camera.Number("maxTime");
-    made->m_protect = static_cast<int>(camera.Int("protect"));
-    const script::Table rounds = camera.Sub("roundInitPos");
-    for (int i = 1; i <= rounds.Length(); ++i) {
-        std::vector<int>& slots = made->m_roundInitPos.emplace_back();
-        for (double slot : rounds.Sub(i).Numbers()) slots.push_back(static_cast<int>(slot));
-    }
-    auto army = [&](const char* key) {
+battle::FightSetup BattleFields::ReadCamera(const script::Table& camera) {
+    const auto army = [&](const char* key) {
         TeamInfoList teams;
         const script::Table list = camera.Sub(key);
         for (int i = 1; i <= list.Length(); ++i) teams.push_back(BuildTeamInfo(list.Sub(i)));
-        return NewArmy(teams, *made);
+        return Read(teams);
     };
-    made->SetDefArmy(army("defTeam"));
-    made->SetAtkArmy(army("atkTeam"));
-    made->SetRandomSeed(static_cast<uint32_t>(camera.Int("seed")));
-    made->m_bSyncRecord = false;
-    made->m_tReward = script::Table::New({{"playerExp", camera["playerExp"]},
-                                          {"exp", camera["exp"]},
-                                          {"drops", camera["drops"]},
-                                          {"isDefence", camera["isDefence"]}});
+    battle::FightSetup setup{.map = CombatMaps().GetMapTemplate(static_cast<int>(camera.Int("fieldId"))),
+                             .seed = static_cast<uint32_t>(camera.Int("seed")),
+                             .maxTime = camera.Number("maxTime"),
+                             .protect = static_cast<int>(camera.Int("protect")),
+                             .attack = army("atkTeam"),
+                             .defence = army("defTeam"),
+                             .reward = script::Table::New({{"playerExp", camera["playerExp"]},
+                                                           {"exp", camera["exp"]},
+                                                           {"drops", camera["drops"]},
+                                                           {"isDefence", camera["isDefence"]}})};
+    setup.SetPackedSource(static_cast<int>(camera.Int("source")));
+    const script::Table rounds = camera.Sub("roundInitPos");
+    for (int i = 1; i <= rounds.Length(); ++i) {
+        std::vector<int>& slots = setup.startSlots.emplace_back();
+        for (double slot : rounds.Sub(i).Numbers()) slots.push_back(static_cast<int>(slot));
+    }
+    return setup;
 }

@@ -17,14 +17,10 @@ using TeamInfoList = std::vector<script::Table>;
 class BattleFields {
   public:
     static BattleFields& Instance();
-    FieldPtr NewField(bool gatherLog, bool animate = true);
-    battle::TeamPtr NewTeam(const script::Table& teamInfo, const battle::CombatField& field);
-    battle::ArmyPtr NewArmy(const TeamInfoList& teams, const battle::CombatField& field);
-    void SetMap(battle::CombatField& field, int mapId);  // does nothing if there is no such map
-
-    // Sets up a recorded battle, ready to run.
-    FieldPtr BuildFieldFromCamera(const script::Table& camera);
-    void SetCamera(const FieldPtr& field, const script::Table& camera);
+    // Uses the templates of the game's managers, unless the setup has others.
+    FieldPtr NewField(battle::FightSetup setup);
+    std::vector<battle::TeamInfoPtr> Read(const TeamInfoList& teams);
+    battle::FightSetup ReadCamera(const script::Table& camera);  // the setup of a recorded battle
     // Replaces template ids by the templates.
     script::Table BuildTeamInfo(const script::Table& stored, bool inPlace = false);
     script::Table TeamInfoForSaving(

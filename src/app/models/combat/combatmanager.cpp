@@ -11,6 +11,7 @@
 #include "engine/scene.h"
 #include "message/battles.h"
 #include "message/fights.h"
+#include "rules/army/combatmapmgr.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/army/teammgr.h"
 #include "rules/world/buildingmanager.h"
@@ -43,9 +44,10 @@ void CombatManager::StepCombatFields(double elapsed) {
         if (const FieldPtr shown = weak.lock()) shown->Step(elapsed);
 }
 
-FieldPtr CombatManager::NewField(bool gatherLog, bool animate) {
-    FieldPtr made = Battles().NewField(gatherLog, animate);
-    made->m_reports = this;
+FieldPtr CombatManager::NewField(battle::FightSetup setup) {
+    setup.isAnimated = !setup.isAuto;
+    setup.reports = this;
+    const FieldPtr made = Battles().NewField(std::move(setup));
     fields_.push_back(made);
     return made;
 }
@@ -60,10 +62,7 @@ void CombatManager::RepeatFight(battle::CombatField& fought) {
     field = std::static_pointer_cast<battle::CombatField>(fought.shared_from_this());
     field->Resume();
     field->ReStart(!field->m_bSyncRecord);
-    if (field->m_bSyncRecord) {
-        field->m_nResult = battle::RESULT::NONE;
-        BattleEnd(nullptr);
-    }
+    if (field->m_bSyncRecord) BattleEnd(nullptr);
     ShowFight(field, callback);
 }
 
@@ -90,11 +89,6 @@ void CombatManager::DoStartCombat(int64_t place, const TqrNetMsg& request, Kept<
 void CombatManager::OnCombatStart(const push::Combat_Start& start) {
     ++announced_;
     lostBefore->reset();
-    const FieldPtr made = NewField(true);
-    made->SetPackedSource(static_cast<int>(start.source));
-    made->m_protect = static_cast<int>(start.protect);
-    Battles().SetMap(*made, static_cast<int>(start.fieldId));
-    made->m_fMaxTime = start.seconds;
     TeamInfoList enemies;
     for (const int64_t id : start.enemies) {
         script::Table team = CombatTeams().GetTeamInfoByTmpl(id);
@@ -102,13 +96,16 @@ void CombatManager::OnCombatStart(const push::Combat_Start& start) {
         if (start.playerLevel > 0) Battles().ApplyPlayerLvMonster(team, id, start.playerLevel);
         enemies.push_back(team);
     }
-    made->SetDefArmy(Battles().NewArmy(enemies, *made));
-    made->SetRandomSeed(static_cast<uint32_t>(start.seed));
-    made->m_bSyncRecord = true;
-    if (field)
-        // The server has dropped the previous fight, so its result no longer counts.
-        field->m_bSyncRecord = false;
-    field = made;
+    battle::FightSetup setup{.map = CombatMaps().GetMapTemplate(static_cast<int>(start.fieldId)),
+                             .seed = static_cast<uint32_t>(start.seed),
+                             .maxTime = start.seconds,
+                             .protect = static_cast<int>(start.protect),
+                             .defence = Battles().Read(enemies),
+                             .gathersLog = true,
+                             .isReported = true};
+    setup.SetPackedSource(static_cast<int>(start.source));
+    if (field) field->StopReports();  // the server has dropped the previous fight
+    field = NewField(setup);
     script::Table costs = script::Table::New();
     for (const auto& [currency, amount] : start.costs)
         costs.Append(script::Table::New({{"type", currency}, {"amount", amount}}));

@@ -48,9 +48,8 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     // server is notified.
     void RepeatFight(battle::CombatField& fought);
 
-    // Creates a battle that the client sets up: for the arena, the abyss or the editor. The battle advances
-    // while it is shown.
-    FieldPtr NewField(bool gatherLog, bool animate = true);
+    // Creates a battle that advances while it is shown, unless its setup says otherwise.
+    FieldPtr NewField(battle::FightSetup setup);
 
     // Fights that the server sets up. DoStartCombat() asks for the one at a place of the lands.
     void DoStartCombat(int64_t place, const TqrNetMsg& request, Kept<void(bool agreed)> answered = nullptr);

@@ -56,7 +56,7 @@ void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, Kept<void(bool)>
         chosen,
         [this, teams, answer] {
             if (!field) return answer(false);
-            field->SetAtkArmy(Battles().NewArmy(teams, *field));
+            field->SetAtkArmy(Battles().Read(teams));
             answer(true);
             NotifyDispatch.AddNotification({NOTIFY_TAG::COMBAT_REAL_START, {TeamIds(*field)}, nullptr});
         },
@@ -126,8 +126,11 @@ void CombatManager::OnCombatEnd(const push::Combat_End& end) {
     for (const Drop& drop : end.prizes)
         drops.Append(
             script::Table::New({{"type", drop.type}, {"param", drop.param}, {"amount", drop.amount}}));
-    field->m_tReward = script::Table::New(
-        {{"playerExp", end.playerExp}, {"exp", exp}, {"drops", drops}, {"protect", end.protect}});
+    script::Table reward = field->m_tReward;
+    reward.Set("playerExp", end.playerExp);
+    reward.Set("exp", exp);
+    reward.Set("drops", drops);
+    reward.Set("protect", end.protect);
     if (const std::function<void()> done = battleEndCallBack_) done();
     if (field) NotifyDispatch.AddNotification({NOTIFY_TAG::COMBAT_END, {TeamIds(*field)}, nullptr});
 }
@@ -178,10 +181,11 @@ void CombatManager::OnCombatRoundEnd(const push::Combat_RoundEnd& round) {
     };
     script::Table logs = script::Table::New();
     for (const std::string& line : round.lines) logs.Append(line);
-    field->svrRoundRes.Set(base::Format("%d_%d", round.round, round.part),
-                           script::Table::New({{"atk", side(round.isAttackerOut, round.attackers)},
-                                               {"def", side(round.isDefenderOut, round.defenders)},
-                                               {"logs", logs}}));
+    script::Table(field->svrRoundRes)
+        .Set(base::Format("%d_%d", round.round, round.part),
+             script::Table::New({{"atk", side(round.isAttackerOut, round.attackers)},
+                                 {"def", side(round.isDefenderOut, round.defenders)},
+                                 {"logs", logs}}));
 }
 
 void CombatManager::OnCombatRoundResult(const push::Combat_TinyRoundResult& round) {

@@ -8,6 +8,7 @@
 #include "native/tags/army.h"
 #include "record/army.h"
 #include "rules/army/battlefields.h"
+#include "rules/army/combatmapmgr.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/records/notifydispatch.h"
 #include "rules/tables/logicglobaldef.h"
@@ -38,14 +39,15 @@ MultiFight::operator ViewArgs() const {  // the fifth argument isn't used
 }
 
 void ModeBattle::Prepare(const Rules& rules, TeamInfoList enemies) {
-    field_ = Combats().NewField(true);
-    Battles().SetMap(*field_, rules.map);
-    field_->m_fMaxTime = rules.seconds;
-    field_->m_bSyncRecord = true;
-    field_->m_source = static_cast<int>(LogicGlobalDef.Int(rules.source));
-    field_->m_rules = rules.rules;
+    setup_ = {.map = CombatMaps().GetMapTemplate(rules.map),
+              .rules = rules.rules,
+              .source = static_cast<int>(LogicGlobalDef.Int(rules.source)),
+              .maxTime = rules.seconds,
+              .gathersLog = true,
+              .isReported = true};
     enemies_ = std::move(enemies);
-    Combats().field = field_;
+    isUnseen = false;
+    Combats().field = Combats().NewField(*setup_);
 }
 
 // Whether the server has replied to all of the player's changes to teams. Until then, the client doesn't know
@@ -71,16 +73,19 @@ void ModeBattle::OpenTeamChoice(const script::Function& start, const script::Fun
 }
 
 bool ModeBattle::IsPrepared() const {
-    if (!field_) printError("no combat field!!!!");
-    return field_ != nullptr;
+    if (!setup_) printError("no combat field!!!!");
+    return setup_.has_value();
 }
 
 void ModeBattle::Start(uint32_t seed, const TeamInfoList& teams, const Kept<void(bool)>& answer) const {
-    field_->SetRandomSeed(seed);
     const bool ready = base::RunGuarded("armies", [&] {
-        field_->SetDefArmy(Battles().NewArmy(enemies_, *field_));
+        battle::FightSetup setup = *setup_;
+        setup.seed = seed;
+        setup.isAuto = isUnseen;
+        setup.defence = Battles().Read(enemies_);
         for (const script::Table& team : teams) FillAllStacks(team);
-        field_->SetAtkArmy(Battles().NewArmy(teams, *field_));
+        setup.attack = Battles().Read(teams);
+        Combats().field = Combats().NewField(setup);
     });
     answer(ready);
     if (!ready) return;

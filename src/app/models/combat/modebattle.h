@@ -17,6 +17,7 @@ class ModeBattle {
     };
     // Prepares a battle and makes it the combat manager's current one.
     void Prepare(const Rules& rules, TeamInfoList enemies);
+    bool isUnseen = false;  // whether the fight is computed without being shown
 
     // Lets the player choose teams and calls `start` with them. `onTeam` is called with each team and can
     // change it, e.g. add buffs. `next` runs the next pair of teams in a skipped battle.
@@ -40,7 +41,7 @@ class ModeBattle {
     bool IsPrepared() const;
     void Start(uint32_t seed, const TeamInfoList& teams, const Kept<void(bool ok)>& answer) const;
 
-    FieldPtr field_;
+    std::optional<battle::FightSetup> setup_;  // the armies and the seed follow when the fight starts
     TeamInfoList enemies_;
 };
 

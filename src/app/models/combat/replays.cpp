@@ -13,17 +13,17 @@
 #include "rules/tables/serialize.h"
 
 FieldPtr CombatManager::BuildFieldFromCamera(const script::Table& camera) {
-    const FieldPtr made = NewField(false);
-    Battles().SetCamera(made, camera);
-    return made;
+    return NewField(Battles().ReadCamera(camera));
 }
 
 FieldPtr CombatManager::BuildReplay(const script::Table& camera) {
     FieldPtr replay;
-    base::RunGuarded("replay", [&] { replay = BuildFieldFromCamera(camera); });
-    if (!replay || !replay->CanBegin()) return nullptr;
-    replay->isCamera = true;
-    return replay;
+    base::RunGuarded("replay", [&] {
+        battle::FightSetup setup = Battles().ReadCamera(camera);
+        setup.isCamera = true;
+        replay = NewField(setup);
+    });
+    return replay && replay->CanBegin() ? replay : nullptr;
 }
 
 bool CombatManager::PlayCombatCamera(const script::Table& camera, ClosedCallback closed) {
@@ -71,11 +71,10 @@ void CombatManager::CheckCombatLog(const script::Table& camera) {
     const std::string text = Serialize.serialize(camera);
     request::Combat_DebugCheckLog record{.pieces = {}};
     for (size_t at = 0; at < text.size(); at += piece) record.pieces.push_back(text.substr(at, piece));
-    AskServer(record, [this, camera](const reply::Combat_DebugCheckLog& server) {
-        const FieldPtr checked = BuildFieldFromCamera(camera);
-        checked->ResetLog(true);
-        checked->m_bAnimate = false;
-        checked->Reset();
+    AskServer(record, [camera](const reply::Combat_DebugCheckLog& server) {
+        battle::FightSetup setup = Battles().ReadCamera(camera);
+        setup.gathersLog = true;
+        const FieldPtr checked = Battles().NewField(setup);
         checked->PrepareCombat();
         checked->StartCombat(false);
         CheckCombatLogs(server.lines, checked->GetLog()->m_gatherInfo,

@@ -8,7 +8,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "base/text.h"
-#include "rules/army/battlefields.h"
+#include "rules/army/combatmapmgr.h"
 #include "rules/army/combatteammgr.h"
 #include "rules/social/mailexparam.h"
 
@@ -18,21 +18,20 @@ namespace {
 
 const ManagerClass<CombatSimulator> combatSimulatorManager{"editor.simulator"};
 
-constexpr int mostRounds = 100;
-
 void NotifySettingsChanged() { NotifyEditor(NOTIFY_TAG::EDITOR_SIMULATOR_CONFIG_CHANGE); }
 
 }  // namespace
 
-FieldPtr CombatSimulator::NewField() {
-    FieldPtr field = Combats().NewField(true, false);
-    field->m_fMaxTime = 300;
-    field->m_source = battle::FIELD_SOURCE::War;
-    return field;
+void CombatSimulator::ResetSetup() {
+    setup = {.source = battle::FIELD_SOURCE::War,
+             .maxTime = 300,
+             .gathersLog = true,
+             .tables = std::make_shared<FieldTables>()};
 }
 
 void CombatSimulator::init() {
-    m_tField = NewField();
+    ResetSetup();
+    m_tField = Battles().NewField(setup);
     settings = Table::New({{"m_nMapID", 1001},
                            {"m_sAtkArmy", "1"},
                            {"m_sDefArmy", "1"},
@@ -43,14 +42,19 @@ void CombatSimulator::init() {
                            {"m_sTestParam", "21011"}});
 }
 
-void CombatSimulator::ApplyMap() {
-    m_tField->Reset();  // an error may have stopped it in the middle of a fight
-    Battles().SetMap(*m_tField, static_cast<int>(settings.Int("m_nMapID")));
+void CombatSimulator::ReadMap() {
+    if (const auto map = CombatMaps().GetMapTemplate(static_cast<int>(settings.Int("m_nMapID"))))
+        setup.map = map;
+}
+
+void CombatSimulator::ApplySetup() {
+    m_tField = Battles().NewField(setup);
+    NotifySettingsChanged();
 }
 
 void CombatSimulator::SetMap() {
-    ApplyMap();
-    NotifySettingsChanged();
+    ReadMap();
+    ApplySetup();
 }
 
 TeamInfoList CombatSimulator::Teams(const char* armySetting) const {
@@ -66,16 +70,10 @@ TeamInfoList CombatSimulator::Teams(const char* armySetting) const {
 }
 
 void CombatSimulator::Show(uint32_t seed) {
-    if (!IsFieldValid()) return printInfo("combat field not valid!!!!!!!!!");
-    m_tField->SetRandomSeed(seed);
-    m_tField->m_bAnimate = true;
-    m_tField->ResetLog(true);
-    m_tField->Reset();
-    // The battle scene gets the field, and the simulator a new one. Runs that were started on the simulator's
-    // page need it, because they can continue until the scene has changed.
-    auto map = std::make_shared<battle::CombatMap>(m_tField->m_tMap->m_tConfig);
-    const FieldPtr shown = std::exchange(m_tField, NewField());
-    m_tField->SetMap(map);
+    setup.seed = seed;
+    setup.gathersLog = true;
+    const FieldPtr shown = Combats().NewField(setup);
+    if (!shown->CheckValid()) return printInfo("combat field not valid!!!!!!!!!");
     Combats().ShowFight(shown);
 }
 
@@ -86,48 +84,35 @@ Table CombatSimulator::Team(const char* armySetting) const {
 }
 
 void CombatSimulator::SetArmy() {
-    m_tField->SetAtkArmy(Battles().NewArmy(Teams("m_sAtkArmy"), *m_tField));
-    m_tField->SetDefArmy(Battles().NewArmy(Teams("m_sDefArmy"), *m_tField));
-    NotifySettingsChanged();
+    setup.attack = Read(Teams("m_sAtkArmy"));
+    setup.defence = Read(Teams("m_sDefArmy"));
+    ApplySetup();
 }
 
 void CombatSimulator::SetRandomArmy(const Table& attack, const Table& defence) {
-    m_tField->SetAtkArmy(Battles().NewArmy({CombatTeams().CreateTestTeam(attack)}, *m_tField));
-    m_tField->SetDefArmy(Battles().NewArmy({CombatTeams().CreateTestTeam(defence)}, *m_tField));
-    NotifySettingsChanged();
+    setup.attack = Read({CombatTeams().CreateTestTeam(attack)});
+    setup.defence = Read({CombatTeams().CreateTestTeam(defence)});
+    ApplySetup();
 }
 
 CombatSimulator::Army CombatSimulator::Read(const TeamInfoList& teams) const {
     Army army;
-    for (const Table& team : teams) army.push_back(battle::ReadTeamInfo(team, *m_tField->m_tables));
+    for (const Table& team : teams) army.push_back(battle::ReadTeamInfo(team, *setup.tables));
     return army;
 }
 
 void CombatSimulator::Prepare(const Army& attack, const Army& defence) {
-    ApplyMap();
-    auto army = [this](const Army& infos) {
-        std::vector<battle::TeamPtr> teams;
-        for (const battle::TeamInfoPtr& info : infos)
-            teams.push_back(std::make_shared<battle::CombatTeam>(std::make_shared<battle::TeamInfo>(*info),
-                                                                 m_tField->GetLog()));
-        return std::make_shared<battle::CombatArmy>(std::move(teams));
-    };
-    m_tField->SetAtkArmy(army(attack));
-    m_tField->SetDefArmy(army(defence));
+    ReadMap();
+    setup.attack = attack;
+    setup.defence = defence;
 }
 
 battle::RESULT CombatSimulator::Fight(uint32_t seed, bool gatherLog) {
-    battle::CombatField& field = *m_tField;
-    field.SetRandomSeed(seed);
-    field.m_bAnimate = false;
-    field.m_bAllTimeOut = false;
-    field.ResetLog(gatherLog);
-    field.Reset();
-    for (int round = 0; round < mostRounds && !field.m_bBattleEnd; ++round) {
-        field.PrepareCombat();
-        field.StartCombat(false);
-    }
-    return field.m_nResult;
+    setup.seed = seed;
+    setup.gathersLog = gatherLog;
+    m_tField = Battles().NewField(setup);
+    m_tField->FightToTheEnd();
+    return m_tField->m_nResult;
 }
 
 bool CombatSimulator::RunAndReport(const std::function<void()>& fight) {
@@ -143,10 +128,8 @@ bool CombatSimulator::RunAndReport(const std::function<void()>& fight) {
 }
 
 void CombatSimulator::Replay() {
-    int restarts = m_tField->m_nRestartCount;
     m_tField->ResetLog(true);
     m_tField->ReStart(true);
-    m_tField->m_nRestartCount = restarts;
     m_tField->PrepareCombat();
     m_tField->StartCombat(false);
 }

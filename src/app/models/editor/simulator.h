@@ -6,21 +6,22 @@
 class CombatSimulator final : public ManagerBase {
   public:
     void init() override;
-    static FieldPtr NewField();  // creates a field with the rules of the simulator's fights
 
-    FieldPtr m_tField;  // balance checks replace it by another one
+    FieldPtr m_tField;  // the latest fight
+    battle::FightSetup setup;  // of the next fight
+    void ResetSetup();  // without map and teams
     // The input fields of the simulator's page write their values into this table: m_nMapID, m_sAtkArmy,
     // m_sDefArmy, m_sAutoTestSkip, m_sAutoTestSeed, m_sMailCamera, m_sAmount and m_sTestParam. So a number
     // may be stored as a text, and the value of an empty input field is nil.
     script::Table settings;
 
-    // Apply the settings to the field. A map that doesn't exist leaves the previous one.
+    // Apply the settings to the next fight. A map that doesn't exist leaves the previous one.
     void SetMap();
     void SetArmy();
     void SetRandomArmy(const script::Table& attack, const script::Table& defence);
     bool IsFieldValid() const { return m_tField && m_tField->CheckValid(); }
 
-    void Show(uint32_t seed);  // shows the field's fight in the game's battle scene
+    void Show(uint32_t seed);  // shows the next fight in the game's battle scene
 
     TeamInfoList Teams(const char* armySetting) const;  // throws if one of them doesn't exist
     script::Table Team(const char* armySetting) const;  // throws unless there is exactly one
@@ -43,7 +44,8 @@ class CombatSimulator final : public ManagerBase {
     void ScriptSet(std::string_view name, const script::Value& value) override;
 
   private:
-    void ApplyMap();
+    void ReadMap();
+    void ApplySetup();
 };
 
 inline CombatSimulator& Simulator() { return GetManager<CombatSimulator>(); }

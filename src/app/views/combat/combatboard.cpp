@@ -82,7 +82,6 @@ void CombatBoard::FitScreen() {
 
 void CombatBoard::Show(const std::shared_ptr<battle::CombatField>& field, bool scenery) {
     field_ = field;
-    field->m_bAnimate = true;
     field->AttachWithView(this);
     if (!std::exchange(built_, true)) BuildGround(scenery);
 }

@@ -37,9 +37,9 @@ battle::TeamInfoPtr ReadTeamFile(const char* setting) {
 
 void ResetCombatField() {
     CombatSimulator& simulator = Simulator();
-    simulator.m_tField = simulator.NewField();
-    simulator.m_tField->m_BuffGetter = TheCheckTables().buffs;
-    simulator.m_tField->m_tables = TheCheckTables().others;
+    simulator.ResetSetup();
+    simulator.setup.buffs = TheCheckTables().buffs;
+    simulator.setup.tables = TheCheckTables().others;
     simulator.SetMap();
 }
 

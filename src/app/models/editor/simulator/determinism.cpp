@@ -44,12 +44,11 @@ extern "C" void __sanitizer_malloc_hook(const volatile void*, size_t size) { all
 
 void TestDeterminism() {
     CombatSimulator& simulator = Simulator();
+    simulator.setup.seed = seed;
     simulator.SetMap();
     simulator.SetArmy();
     battle::CombatField& field = *simulator.m_tField;
-    field.SetRandomSeed(seed);
     if (!simulator.IsFieldValid()) return printInfo("combat field not valid!!!!!!!!!");
-    field.m_bAnimate = false;
     battle::CombatStatus before = field.GetCombatStatus();
 
     const double start = base::TheClock().ProcessorTime();

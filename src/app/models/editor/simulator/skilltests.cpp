@@ -34,13 +34,12 @@ Table Team(const char* setting, bool heroKeepsSkills) {
 Lines TestFight(const Table& attack, const Table& defence) {
     CombatSimulator& simulator = Simulator();
     simulator.Prepare(simulator.Read({attack}), simulator.Read({defence}));
-    FieldPtr field = simulator.m_tField;
-    auto test = std::make_shared<battle::EditorTest>();
-    field->SetEditorTest(test);
-    // Restores normal fights, even after an error.
-    std::shared_ptr<void> leave(nullptr, [&](void*) { field->SetEditorTest(nullptr); });
-    simulator.Fight(testSeed, true);
-    return test->log;
+    battle::FightSetup setup = simulator.setup;
+    setup.seed = testSeed;
+    setup.gathersLog = true;
+    setup.editorTest = std::make_shared<battle::EditorTest>();
+    Battles().NewField(setup)->FightToTheEnd();
+    return setup.editorTest->log;
 }
 
 std::string EscapeXml(const std::string& text) {

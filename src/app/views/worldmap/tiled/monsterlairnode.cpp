@@ -7,6 +7,7 @@
 #include "app/views/worldmap/tiled/monsterlairnode.h"
 #include "base/log.h"
 #include "rules/army/battlefields.h"
+#include "rules/army/combatmapmgr.h"
 #include "rules/army/combatteammgr.h"
 
 using namespace engine;
@@ -29,10 +30,9 @@ void MonsterLairNode::Fight() {
     const script::Table own = CombatTeams().GetTeamInfoByTmpl(lair.Int("playerteamid")),
                         guards = CombatTeams().GetTeamInfoByTmpl(lair.Int("teamid"));
     if (!own || !guards) return;
-    const FieldPtr field = Combats().NewField(false);
-    Battles().SetMap(*field, static_cast<int>(lair.Int("mapid")));
-    field->SetDefArmy(Battles().NewArmy({guards}, *field));
-    field->SetAtkArmy(Battles().NewArmy({own}, *field));
     ViewStack.pushView([] { AppStatic->enterScene("worldmap.mapscene"); });
-    Combats().ShowFight(field);
+    Combats().ShowFight(
+        Combats().NewField({.map = CombatMaps().GetMapTemplate(static_cast<int>(lair.Int("mapid"))),
+                            .attack = Battles().Read({own}),
+                            .defence = Battles().Read({guards})}));
 }
