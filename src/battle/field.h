@@ -83,7 +83,7 @@ class CombatField : public script::Object {
     bool CheckValid() const { return m_tMap && m_tAtkArmy && m_tDefArmy; }
     bool CanBegin() const;  // valid, and each side has a team left
 
-    void Reset();                        // returns to round 1 and the first seed; aborts a running round
+    void Reset();  // returns to round 1 and the first seed; aborts a running round
     // Starts a round by placing the front teams. The slots replace those of the setup for the attacking stacks.
     void PrepareCombat(const std::vector<int>& startSlots = {});
     void StartCombat(bool sync = true);  // without a display, runs to the end of the round
@@ -156,10 +156,8 @@ class CombatField : public script::Object {
 
     // Filled by the code that reports the battle.
     const script::Table m_tReward;  // rewards of the battle: {exp, drops, ...}
-    std::map<int, std::vector<std::string>> m_cacheFightLog;  // logs by the number of the next round
-    const script::Table svrRoundRes =
-        script::Table::New();  // results of the rounds as the server computed them
-    uint32_t cbtStatusCheckTag = 0;  // check tag after the latest round; 0 before the first round has ended
+    const script::Table svrRoundRes = script::Table::New();  // the server's results of the rounds
+
     double m_nCombatUseTime = 0;  // ms; sum of all finished rounds
     double m_fCombatUseTime = 0;  // seconds of the current round, including its introduction
     double m_fCombatLogicTime = 0;  // seconds of logic time in the current round

@@ -137,7 +137,7 @@ TEST_P(Fights, RunFromThePreparationToTheRewards) {
     Look("result");
     EXPECT_TRUE(Shows("nodeChurch"));
     // The server computed the same fight, with the stacks where the player had put them.
-    EXPECT_EQ(server.FirstLord()->fight->Lines(), Combats().field->m_cacheFightLog.at(2));
+    EXPECT_EQ(server.FirstLord()->fight->Lines(), Combats().field->GetLog()->m_gatherInfo);
     Tap("btnClose");
     ASSERT_TRUE(RunUntil([&] { return Shows("labelExp"); }));
     EXPECT_EQ(Text("labelExp"), base::Format("经验+%d", City().WithHeroExpBonus(100)));

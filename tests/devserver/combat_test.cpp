@@ -74,7 +74,7 @@ struct CombatOnline : ClientServerTest {
             field.StartCombat(true);
             field.Update(3600);
             EXPECT_TRUE(RunUntil([&] { return server.requests[MSG_TAG::Combat_RoundStart] > rounds; }));
-            if (honest) EXPECT_EQ(Run().Lines(), field.m_cacheFightLog.at(field.m_nCurRound));
+            if (honest) EXPECT_EQ(Run().Lines(), field.GetLog()->m_gatherInfo);
         }
     }
     dev::OpenFight& Run() { return *server.FirstLord()->fight; }
@@ -205,7 +205,7 @@ TEST_F(CombatOnline, AnAbsentPlayerGetsTheRewardsLater) {
         server.realm.timeOffset += 60;
         base::TheScheduler().Advance(60);
     }
-    const auto value = static_cast<int64_t>(combats.field->cbtStatusCheckTag);
+    const auto value = static_cast<int64_t>(combats.field->GetCombatStatus().checkTag);
     EXPECT_EQ(server.SendRequest(lord, request::Combat_End{.checkValue = value, .result = 1, .teams = {}}),
               "");
     EXPECT_EQ(lord.FindOrThrow<record::player>().coin(), coins + 700);

@@ -34,7 +34,7 @@ struct SlowServer : Traveller {
     bool HandPoints() { return Shows("guide.uiguidetask"); }
     // Sends the round's log as another server writes it.
     void TellRound(bool differs) {
-        std::vector<std::string> lines = Combats().field->m_cacheFightLog.at(2);
+        std::vector<std::string> lines = Combats().field->GetLog()->m_gatherInfo;
         if (differs) lines.back() += "?";
         for (std::string& line : lines) line = "[field.lua:7]" + line.substr(line.find(']') + 1);
         server.Broadcast(push::Combat_TinyRoundResult{.unused = 0, .nextRound = 2, .lines = lines});

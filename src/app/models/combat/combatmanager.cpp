@@ -47,6 +47,7 @@ void CombatManager::StepCombatFields(double elapsed) {
 FieldPtr CombatManager::NewField(battle::FightSetup setup) {
     setup.isAnimated = !setup.isAuto;
     setup.reports = this;
+    if (setup.isReported) checkValue_ = 0, roundLogs_.clear();
     const FieldPtr made = Battles().NewField(std::move(setup));
     fields_.push_back(made);
     return made;

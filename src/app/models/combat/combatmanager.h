@@ -112,6 +112,9 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     int announced_ = 0;  // fights announced since the program started
     std::vector<std::weak_ptr<battle::CombatField>> fields_;
     Kept<void()> battleEndCallBack_;
+    // The rounds of the fight that is reported to the server.
+    uint32_t checkValue_ = 0;  // check value after the latest round; 0 before the first round has ended
+    std::map<int, std::vector<std::string>> roundLogs_;  // by the number of the next round
     PerPlayer<std::map<int64_t, WatchedBattle>> watchCombatMap_;  // watched battles by city
     PerPlayer<std::pair<script::Value, script::Value>> cachedTeams_;
     PerPlayer<script::Table> cachedBuilding_;

@@ -66,14 +66,14 @@ void CombatManager::CombatSetAtkArmy(const TeamInfoList& teams, Kept<void(bool)>
 void CombatManager::RoundStart(battle::CombatField& of) {
     if (!of.m_tAtkTeam) return printError(noField);
     TqrNetMsg message(MSG_TAG::Combat_RoundStart);
-    message.Write(static_cast<int64_t>(of.cbtStatusCheckTag)).Write(of.m_tAtkTeam->cbtArmyPos);
+    message.Write(static_cast<int64_t>(checkValue_)).Write(of.m_tAtkTeam->cbtArmyPos);
     for (const battle::SoldierPtr& soldier : of.m_tAtkTeam->m_tSoldiers) message.Write(soldier->initPos);
     MsgDelegate.SendMsg(message);
 }
 
 void CombatManager::CombatEnd(battle::CombatField& of) {
-    if (of.GetLog()->gathers) of.m_cacheFightLog[of.m_nCurRound] = of.GetLog()->m_gatherInfo;
-    of.cbtStatusCheckTag = of.GetCombatStatus().checkTag;
+    if (of.GetLog()->gathers) roundLogs_[of.m_nCurRound] = of.GetLog()->m_gatherInfo;
+    checkValue_ = of.GetCombatStatus().checkTag;
 }
 
 void CombatManager::BattleEnd(battle::CombatField&) { BattleEnd(nullptr); }
@@ -89,7 +89,7 @@ void CombatManager::BattleEnd(Kept<void()> done, Kept<void()> refused) {
 }
 
 void CombatManager::SendBattleResult(bool waits, Kept<void()> refused) {
-    request::Combat_End end{.checkValue = static_cast<int64_t>(field->cbtStatusCheckTag),
+    request::Combat_End end{.checkValue = static_cast<int64_t>(checkValue_),
                             .result = static_cast<int>(field->m_nResult),
                             .teams = {}};
     if (field->m_nResult != battle::RESULT::NONE && field->CheckValid())
@@ -190,8 +190,8 @@ void CombatManager::OnCombatRoundEnd(const push::Combat_RoundEnd& round) {
 
 void CombatManager::OnCombatRoundResult(const push::Combat_TinyRoundResult& round) {
     if (!field) return;
-    const auto own = field->m_cacheFightLog.find(static_cast<int>(round.nextRound));
-    if (own == field->m_cacheFightLog.end() || own->second.empty()) return;
+    const auto own = roundLogs_.find(static_cast<int>(round.nextRound));
+    if (own == roundLogs_.end() || own->second.empty()) return;
     CheckCombatLogs(round.lines.value_or(LogLines()), own->second,
                     [](const std::string& line) { base::Print(line); });
 }
