@@ -4,6 +4,8 @@
 
 #include "base/log.h"
 #include "battle/field.h"
+#include "config/fights.h"
+#include "config/skills.h"
 #include "rules/army/fieldtables.h"
 #include "script/script.h"
 

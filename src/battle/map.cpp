@@ -5,28 +5,28 @@
 #include <queue>
 
 #include "base/log.h"
+#include "battle/rows.h"
 #include "battle/soldier.h"
-#include "script/points.h"
+#include "config/fights.h"
 
 namespace battle {
-CombatMapTmpl::CombatMapTmpl(const script::Table& table)
-    : id(static_cast<int>(table.Int("id"))),
-      cols(static_cast<int>(table.Int("cols"))),
-      rows(static_cast<int>(table.Int("rows"))),
-      hexsize(script::ReadPoint(table.Sub("hexsize"))),
-      centeroffset(script::ReadPoint(table.Sub("centeroffset"))),
-      bgimage(static_cast<int>(table.Int("bgimage"))),
-      bgm(static_cast<int>(table.Int("bgm", -1))),
-      table(table) {
+CombatMapTmpl::CombatMapTmpl(const config::board& board)
+    : id(Int(board.id())),
+      cols(Int(board.cols())),
+      rows(Int(board.rows())),
+      hexsize(script::ReadPoint(board.hexsize())),
+      centeroffset(script::ReadPoint(board.centeroffset())),
+      bgimage(Int(board.bgimage())),
+      bgm(Int(board.bgm(-1))),
+      table(board) {
     constexpr int most = 100;  // limit for rows and for columns; the boards have about ten
     if (rows < 1 || cols < 2 || rows > most || cols > most)
         throw base::Mismatch("combat map %d has an invalid size: %d rows and %d columns", id, rows, cols);
-    const script::Table list = table.Sub("obstacles");
+    const ConfigTable<config::obstacle> list = board.obstacles();
     for (int i = 1; i <= list.Length(); ++i) {
-        const script::Table row = list.Sub(i), hex = row.Sub("hex");
-        const Hex place(static_cast<int>(hex.Int("q")), static_cast<int>(hex.Int("r")));
-        obstacles.push_back(
-            {place, {row.Number("cost"), row.Number("flycost"), static_cast<int>(row.Int("icon"))}});
+        const config::obstacle row = list.Sub(i);
+        const Hex place(Int(row.hex().q()), Int(row.hex().r()));
+        obstacles.push_back({place, {row.cost(), row.flycost(), Int(row.icon())}});
     }
 }
 

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "battle/hex.h"
+#include "config/names/fights.h"
 #include "script/value.h"
 
 namespace battle {
@@ -19,7 +20,7 @@ struct Obstacle {
 
 // The table "config/combatmap/<id>.lua".
 struct CombatMapTmpl {
-    explicit CombatMapTmpl(const script::Table& table);
+    explicit CombatMapTmpl(const config::board& board);
     int id, cols, rows;
     Point hexsize, centeroffset;
     std::vector<std::pair<Hex, Obstacle>> obstacles;

@@ -4,7 +4,8 @@
 #include <numbers>
 
 #include "battle/field.h"
-#include "script/points.h"
+#include "battle/rows.h"
+#include "config/skills.h"
 
 namespace battle {
 namespace {
@@ -41,17 +42,17 @@ void ShowProjectile(BattleView& view, Point start, Point end, const ProjectileTm
 
 }  // namespace
 
-ProjectileTmpl::ProjectileTmpl(const script::Table& table)
-    : resid(static_cast<int>(table.Int("resid"))),
-      startoffset(script::ReadPoint(table.Sub("startoffset"))),
-      endoffset(script::ReadPoint(table.Sub("endoffset"))),
-      controloffset1(script::ReadPoint(table.Sub("controloffset1"))),
-      controloffset2(script::ReadPoint(table.Sub("controloffset2"))),
-      startangle(table.Number("startangle")),
-      endangle(table.Number("endangle")),
-      type(static_cast<int>(table.Int("type"))),
-      reswidth(table.Number("reswidth")) {
-    if (table.Has("time")) time = table.Number("time");
+ProjectileTmpl::ProjectileTmpl(const config::projectiletype& row)
+    : resid(Int(row.resid())),
+      startoffset(script::ReadPoint(row.startoffset())),
+      endoffset(script::ReadPoint(row.endoffset())),
+      controloffset1(script::ReadPoint(row.controloffset1())),
+      controloffset2(script::ReadPoint(row.controloffset2())),
+      startangle(row.startangle()),
+      endangle(row.endangle()),
+      type(Int(row.type())),
+      reswidth(row.reswidth()) {
+    if (row.Has("time")) time = row.time();
 }
 
 void Projectile::Launch(Point from, Point to, const ProjectileTmpl& tmpl, CombatField& field, bool isDefend,

@@ -5,7 +5,7 @@
 #include <optional>
 
 #include "battle/hex.h"
-#include "script/value.h"
+#include "config/names/skills.h"
 
 namespace battle {
 
@@ -13,7 +13,7 @@ class CombatField;
 
 // The table "config/projectiles/<id>.lua".
 struct ProjectileTmpl {
-    explicit ProjectileTmpl(const script::Table& table);
+    explicit ProjectileTmpl(const config::projectiletype& row);
     int resid;
     Point startoffset, endoffset, controloffset1, controloffset2;
     double startangle, endangle;

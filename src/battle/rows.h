@@ -4,8 +4,9 @@
 
 namespace battle {
 
+inline int Int(int64_t value) { return static_cast<int>(value); }
 inline int Int(const script::Table& row, script::Key key, int fallback = 0) {
-    return static_cast<int>(row.Int(key, fallback));
+    return Int(row.Int(key, fallback));
 }
 
 }  // namespace battle

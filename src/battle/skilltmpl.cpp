@@ -5,6 +5,7 @@
 #include "base/format.h"
 #include "battle/buff/ids.h"
 #include "battle/rows.h"
+#include "config/skills.h"
 
 namespace battle {
 namespace {
@@ -20,47 +21,45 @@ bool IsPassive(int type) {
 
 }  // namespace
 
-SkillTmpl::SkillTmpl(const script::Table& table)
-    : id(Int(table, "id")),
-      type(Int(table, "type")),
-      priority(Int(table, "priority")),
-      school(Int(table, "school")),
+SkillTmpl::SkillTmpl(const config::skill& row)
+    : id(Int(row.id())),
+      type(Int(row.type())),
+      priority(Int(row.priority())),
+      school(Int(row.school())),
       passive(IsPassive(type)),
-      useprob(Maybe(table, "useprob")),
-      atkcold(table.Number("atkcold")),
-      anilength(std::max(1.0, table.Number("anilength"))),
-      hitdelay(table.Number("hitdelay")),
-      range(table.Number("range")),
-      bufflist(ReadIds(table.Sub("bufflist"))),
-      spebufflist(ReadIds(table.Sub("spebufflist"))),
-      userbufflist(ReadIds(table.Sub("userbufflist"))),
-      hasSoldierMatch(table.Has("soldierMatch") && table.Has("soldierMatchMax")),
-      name(table.Text("name")),
-      hitanimate(table.Text("hitanimate")),
-      fielduseeffect(table.Text("fielduseeffect")),
-      fielduseeffectname(table.Text("fielduseeffectname")),
-      icon(Int(table, "icon")),
-      useeffect(Int(table, "useeffect")),
-      useeffanchor(Int(table, "useeffanchor", 1)),
-      fieldeffect(Int(table, "fieldeffect")),
-      fieldefftype(Int(table, "fieldefftype")),
-      table(table) {
+      useprob(Maybe(row, "useprob")),
+      atkcold(row.atkcold()),
+      anilength(std::max(1.0, row.anilength())),
+      hitdelay(row.hitdelay()),
+      range(row.range()),
+      bufflist(ReadIds(row.bufflist())),
+      spebufflist(ReadIds(row.spebufflist())),
+      userbufflist(ReadIds(row.userbufflist())),
+      hasSoldierMatch(row.Has("soldierMatch") && row.Has("soldierMatchMax")),
+      name(row.name()),
+      hitanimate(row.hitanimate()),
+      fielduseeffect(row.fielduseeffect()),
+      fielduseeffectname(row.fielduseeffectname()),
+      icon(Int(row, "icon")),
+      useeffect(Int(row.useeffect())),
+      useeffanchor(Int(row.useeffanchor(1))),
+      fieldeffect(Int(row.fieldeffect())),
+      fieldefftype(Int(row.fieldefftype())),
+      table(row) {
     const std::string where = base::Format("skill %d, ", id);
     probFunc = Formula(table, "probFunc", where + "probFunc");
     soldierMatch = Formula(table, "soldierMatch", where + "soldierMatch");
     soldierMatchMax = Formula(table, "soldierMatchMax", where + "soldierMatchMax");
-    exbufflist = ExBuff::List(table.Sub("exbufflist"), where + "exbufflist");
-    speexbufflist = ExBuff::List(table.Sub("speexbufflist"), where + "speexbufflist");
-    userexbufflist = ExBuff::List(table.Sub("userexbufflist"), where + "userexbufflist");
+    exbufflist = ExBuff::List(row.exbufflist(), where + "exbufflist");
+    speexbufflist = ExBuff::List(row.speexbufflist(), where + "speexbufflist");
+    userexbufflist = ExBuff::List(row.userexbufflist(), where + "userexbufflist");
 
-    const script::Table need = table.Sub("prereq"), aim = table.Sub("target"), use = table.Sub("usage");
-    prereq = {static_cast<REQUIRE_TYPE>(Int(need, "type")), ReadIds(need.Sub("params").Sub("grouplist")),
-              need.Sub("params").Number("buffnum")};
-    target = {static_cast<TARGET_TYPE>(Int(aim, "type")), Maybe(aim.Sub("params"), "enemynum"),
-              Maybe(aim.Sub("params"), "range")};
-    usage = {static_cast<USAGE_TYPE>(Int(use, "type")), use.Sub("params").Sub("dmgtimes").Numbers()};
-    if (const script::Table flight = table.Sub("projectile"))
-        projectile = std::make_shared<ProjectileTmpl>(flight);
+    const script::Table need = row.prereq().params(), aim = row.target().params();
+    prereq = {static_cast<REQUIRE_TYPE>(row.prereq().type()), ReadIds(need.Sub("grouplist")),
+              need.Number("buffnum")};
+    target = {static_cast<TARGET_TYPE>(row.target().type()), Maybe(aim, "enemynum"), Maybe(aim, "range")};
+    usage = {static_cast<USAGE_TYPE>(row.usage().type()), row.usage().params().Sub("dmgtimes").Numbers()};
+    if (row.projectile()) projectile = std::make_shared<ProjectileTmpl>(row.projectile());
 }
 
 }  // namespace battle

@@ -8,6 +8,7 @@
 #include "battle/buff/exbuff.h"
 #include "battle/buff/formula.h"
 #include "battle/projectile.h"
+#include "config/names/skills.h"
 
 namespace battle {
 
@@ -51,7 +52,7 @@ enum class TARGET_TYPE {
 };
 
 struct SkillTmpl {
-    explicit SkillTmpl(const script::Table& table);
+    explicit SkillTmpl(const config::skill& row);
 
     int id, type, priority, school;
     bool passive;  // the skill only applies effects to its owner

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "battle/field.h"
-#include "battle/rows.h"
+#include "config/soldiers.h"
 
 namespace battle {
 namespace {
@@ -71,10 +71,11 @@ void CombatSoldier::Reset(const CombatHero* hero) {
 }
 
 void CombatSoldier::InitSkill() {
-    const int normalAttack = Int(tmplTable.Sub("skills").Sub(-1), "skId");
+    const config::soldierskill normalAttack = config::soldiertype(tmplTable).skills().Sub(-1);
     for (const SkillEntry& entry : info.skills)
         if (SkillPtr skill = CombatSkill::Create(
-                entry.tmpl->id == normalAttack ? AsNormalAttack(entry.tmpl) : entry.tmpl, *this, entry.level))
+                entry.tmpl->id == normalAttack.skId() ? AsNormalAttack(entry.tmpl) : entry.tmpl, *this,
+                entry.level))
             (skill->m_tTmpl->type == SKILL_TYPE::ENTER ? enterSkills : skills).push_back(std::move(skill));
     for (std::vector<SkillPtr>* list : {&skills, &enterSkills})
         std::stable_sort(list->begin(), list->end(), [](const SkillPtr& a, const SkillPtr& b) {

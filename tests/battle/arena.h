@@ -12,6 +12,8 @@
 #include "battle/hero.h"
 #include "battle/soldier.h"
 #include "battle/team.h"
+#include "config/fights.h"
+#include "config/skills.h"
 #include "script/script.h"
 
 namespace battle {

@@ -1,6 +1,7 @@
 // Behaviour that looks odd but must stay as it is, because the game server computes every battle in the same
 // way.
 #include "battle/skill.h"
+#include "config/skills.h"
 #include "tests/battle/arena.h"
 
 namespace battle {

@@ -3,6 +3,8 @@
 #include <cstdlib>
 
 #include "base/files.h"
+#include "config/fights.h"
+#include "config/skills.h"
 #include "tests/battle/skirmish.h"
 
 namespace battle {

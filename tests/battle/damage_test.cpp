@@ -3,6 +3,7 @@
 #include "base/log.h"
 #include "battle/buff/kinds/counterattack.h"
 #include "battle/buff/magicnumber.h"
+#include "config/skills.h"
 #include "tests/battle/arena.h"
 
 using namespace battle;

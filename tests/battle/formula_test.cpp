@@ -1,6 +1,7 @@
 // What formulas in data tables can read of units and their battle.
 #include "battle/skill.h"
 #include "battle/weapon.h"
+#include "config/skills.h"
 #include "tests/battle/arena.h"
 
 using namespace battle;

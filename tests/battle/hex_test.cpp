@@ -5,6 +5,7 @@
 #include "base/log.h"
 #include "battle/map.h"
 #include "battle/soldier.h"
+#include "config/fights.h"
 #include "script/script.h"
 
 namespace battle {

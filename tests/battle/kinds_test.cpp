@@ -1,4 +1,5 @@
 // Effects that change attributes, arm triggers, and mark, move, summon or revive units.
+#include "config/skills.h"
 #include "tests/battle/arena.h"
 
 using namespace battle;

@@ -1,6 +1,8 @@
 // Complete small battles with skills of their own, independent of the game's data.
 #pragma once
 #include "battle/fight.h"
+#include "config/fights.h"
+#include "config/skills.h"
 #include "tests/battle/arena.h"
 
 namespace battle {

@@ -5,6 +5,7 @@
 #include "app/views/combat/combatwatchscene.h"
 #include "app/views/combat/soldiersprite.h"
 #include "battles.h"
+#include "config/fights.h"
 #include "config/heroes.h"
 #include "rules/hero/heromanager.h"
 #include "support/screentexts.h"

@@ -10,6 +10,7 @@
 #include "battle/buff/buffhandle.h"
 #include "battle/buff/templates.h"
 #include "battle/map.h"
+#include "config/skills.h"
 #include "editorgame.h"
 #include "script/script.h"
 

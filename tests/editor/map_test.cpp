@@ -1,6 +1,7 @@
 // The map page, used by touch, and its saved map as a battle reads it.
 #include "app/models/editor/mapeditor.h"
 #include "battle/map.h"
+#include "config/fights.h"
 #include "editorgame.h"
 
 using battle::Hex;

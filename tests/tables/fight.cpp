@@ -2,6 +2,7 @@
 
 #include "base/log.h"
 #include "battle/field.h"
+#include "config/fights.h"
 #include "rules/army/fieldtables.h"
 
 using script::Table;

@@ -7,14 +7,11 @@
 #include "battle/buff/ids.h"
 #include "battle/buff/triggerhandle.h"
 #include "battle/rows.h"
+#include "config/skills.h"
 #include "script/script.h"
 
 namespace battle {
 namespace {
-
-Animation ReadAnimation(const script::Table& params, const char* id, const char* anchor) {
-    return {Int(params, id), Int(params, anchor, 1)};
-}
 
 // Returns the template with this id from the cache, or reads its file. Missing and broken templates are
 // cached, too, since a battle asks for them at every firing.
@@ -45,41 +42,37 @@ std::shared_ptr<const Tmpl> Get(std::unordered_map<int, std::shared_ptr<const Tm
 
 }  // namespace
 
-BuffEffectTmpl::BuffEffectTmpl(const script::Table& table, int id)
-    : id(id),
-      tmplid(Int(table, "tmplid", id)),
-      type(Int(table, "type", -1)),
-      group(Int(table, "group")),
-      table(table) {
-    const script::Table params = table.Sub("params");
-    ownertype = Int(params, "ownertype", ~0);
-    lifebase = params.Number("lifebase");
-    lifegrowth = params.Number("lifegrowth");
-    stack = static_cast<STACK_TYPE>(Int(params, "stack", static_cast<int>(STACK_TYPE::IGNORED)));
-    trig = ReadAnimation(params, "triganima", "triganchor");
-    loop = ReadAnimation(params, "loopanima", "loopanchor");
-    exit = ReadAnimation(params, "exitanima", "exitanchor");
+BuffEffectTmpl::BuffEffectTmpl(const config::effect& row, int id)
+    : id(id), tmplid(Int(row.tmplid(id))), type(Int(row.type(-1))), group(Int(row.group())), table(row) {
+    const config::effectparams params = row.params();
+    ownertype = Int(params.ownertype(~0));
+    lifebase = params.lifebase();
+    lifegrowth = params.lifegrowth();
+    stack = static_cast<STACK_TYPE>(params.stack(static_cast<int>(STACK_TYPE::IGNORED)));
+    trig = {Int(params.triganima()), Int(params.triganchor(1))};
+    loop = {Int(params.loopanima()), Int(params.loopanchor(1))};
+    exit = {Int(params.exitanima()), Int(params.exitanchor(1))};
     schools = Int(params, "type");
     kind = MakeEffectKind(type, {params, tmplid, group});
 }
 BuffEffectTmpl::~BuffEffectTmpl() = default;
 
-BuffTriggerTmpl::BuffTriggerTmpl(const script::Table& table, int id)
+BuffTriggerTmpl::BuffTriggerTmpl(const config::trigger& row, int id)
     : id(id),
-      tmplid(Int(table, "tmplid", id)),
-      timing(static_cast<TRIG_TIMING>(Int(table, "timing"))),
-      type(static_cast<TRIG_DEFINES>(Int(table, "type", -1))),
-      group(Int(table, "group")),
-      maxtimes(Int(table, "maxtimes")),
-      inverval(table.Number("inverval")),
-      delay(table.Number("delay")),
-      update_interval(table.Number("update_interval")),
-      trigprobfunc(table, "trigprobfunc", base::Format("trigger %d, trigprobfunc", id)),
-      lasttimefunc(table, "lasttimefunc", base::Format("trigger %d, lasttimefunc", id)),
-      effectlist(ReadIds(table.Sub("effectlist"))),
-      rmeffect(table.IsTrue("rmeffect")),
-      condition(MakeCondition(type, table.Sub("params"), id)),
-      table(table) {}
+      tmplid(Int(row.tmplid(id))),
+      timing(static_cast<TRIG_TIMING>(row.timing())),
+      type(static_cast<TRIG_DEFINES>(row.type(-1))),
+      group(Int(row.group())),
+      maxtimes(Int(row.maxtimes())),
+      inverval(row.inverval()),
+      delay(row.delay()),
+      update_interval(row.update_interval()),
+      trigprobfunc(row, "trigprobfunc", base::Format("trigger %d, trigprobfunc", id)),
+      lasttimefunc(row, "lasttimefunc", base::Format("trigger %d, lasttimefunc", id)),
+      effectlist(ReadIds(row.effectlist())),
+      rmeffect(row.rmeffect()),
+      condition(MakeCondition(type, row.params(), id)),
+      table(row) {}
 BuffTriggerTmpl::~BuffTriggerTmpl() = default;
 
 EffectTmplPtr BuffTables::GetEffectTmpl(int id) { return Get(effects_, id, keep_, "effects"); }

@@ -5,6 +5,7 @@
 
 #include "battle/buff/formula.h"
 #include "battle/buff/timing.h"
+#include "config/names/skills.h"
 
 namespace battle {
 
@@ -20,7 +21,7 @@ struct Animation {
 };
 
 struct BuffEffectTmpl {
-    BuffEffectTmpl(const script::Table& table, int id);
+    BuffEffectTmpl(const config::effect& row, int id);
     ~BuffEffectTmpl();
 
     int id;      // the requested id
@@ -37,7 +38,7 @@ struct BuffEffectTmpl {
 };
 
 struct BuffTriggerTmpl {
-    BuffTriggerTmpl(const script::Table& table, int id);
+    BuffTriggerTmpl(const config::trigger& row, int id);
     ~BuffTriggerTmpl();
 
     int id, tmplid;

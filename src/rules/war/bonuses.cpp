@@ -81,8 +81,8 @@ config::countrybonus LivenessMgr::GetForceBonusDropTmpl(int64_t force) {
 
 int64_t LivenessMgr::GetForceBonusTime() {
     int64_t latest = 0;
-    for (const script::Entry& row : Config<config::countrybonustime>().Entries()) {
-        int64_t time = TodayAt(static_cast<int>(row.value.AsTable().Int("hour")));
+    for (const config::countrybonustime& row : Config<config::countrybonustime>().Rows()) {
+        int64_t time = TodayAt(static_cast<int>(row.hour()));
         latest = std::max(latest, IsInFuture(time) ? time - secondsPerDay : time);
     }
     return latest;
@@ -90,8 +90,8 @@ int64_t LivenessMgr::GetForceBonusTime() {
 
 int64_t LivenessMgr::GetForceNextBonusTime() {
     int64_t next = 0;
-    for (const script::Entry& row : Config<config::countrybonustime>().Entries()) {
-        int64_t time = TodayAt(static_cast<int>(row.value.AsTable().Int("hour")));
+    for (const config::countrybonustime& row : Config<config::countrybonustime>().Rows()) {
+        int64_t time = TodayAt(static_cast<int>(row.hour()));
         next = std::max(next, IsInFuture(time) ? time : time + secondsPerDay);
     }
     return next;

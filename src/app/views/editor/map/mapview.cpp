@@ -4,6 +4,7 @@
 #include "base/files.h"
 #include "base/log.h"
 #include "battle/map.h"
+#include "config/fights.h"
 #include "engine/touch.h"
 #include "packages/mvc/viewbase.h"
 #include "script/points.h"
