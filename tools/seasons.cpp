@@ -187,7 +187,7 @@ class Veteran : SeasonLord {
         steps_.clear(), goals_.clear();
         idle_ = 0;
         FollowGuides(minutes, [this] { return idle_ >= patience; });
-        const int64_t goal = Tasks().PickQuickTask().tmpl.Int("id");
+        const int64_t goal = Tasks().PickQuickTask().tmpl.id();
         if (const int64_t guards = FirstPlaceToTake(Tasks().GetTaskTmpl(goal).place()))
             printf("        guards %lld: odds %.2f\n", static_cast<long long>(guards),
                    PowerRatioToGuards(guards));
@@ -278,7 +278,7 @@ class Veteran : SeasonLord {
     void OnIdle() override {
         ++idle_;
         const TaskMgr::QuickTask task = Tasks().PickQuickTask();
-        printf("        bar: %s\n%s", task.tmpl ? task.tmpl.Text("name").c_str() : "empty",
+        printf("        bar: %s\n%s", task.tmpl ? task.tmpl.name().c_str() : "empty",
                Guides().Explain().c_str());
     }
     void OnFrame(double frame) override {

@@ -97,7 +97,7 @@ TEST_F(FirstSteps, OnlyOpenTasksAreAnnouncedAfterAPopup) {
         server.FirstLord()->FindOrThrow<record::homebuilding>({.tmplId = 106}).Set({.level = 3});
         server.FirstLord()->SendChanges();
         Step(4);  // waits until the banner has slid in
-        names.push_back("接受任务：" + Tasks().PickQuickTask().tmpl.Text("name"));
+        names.push_back("接受任务：" + Tasks().PickQuickTask().tmpl.name());
     }
     ASSERT_NE(names[0], names[1]);
     Tap("btClose");

@@ -81,13 +81,13 @@ TEST_F(TaskModel, TheQuickTaskIsTheFirstOfItsChapter) {
     Add<record::chapter>({.tmplId = 1});
     auto& main = Add<record::task>({.tmplId = 50101});
     SendChanges();
-    EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), 50101);
+    EXPECT_EQ(Tasks().PickQuickTask().tmpl.id(), 50101);
     main.Set({.value = -1, .completeTmplId = 50101});
     SendChanges();
     EXPECT_TRUE(Tasks().PickQuickTask().complete);
     main.Set({.completeTmplId = 0});
     SendChanges();
-    EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), 65000);
+    EXPECT_EQ(Tasks().PickQuickTask().tmpl.id(), 65000);
 }
 
 TEST_F(TaskModel, TheRecruitingTaskNeedsATicketWhileTheWarRests) {
@@ -96,10 +96,10 @@ TEST_F(TaskModel, TheRecruitingTaskNeedsATicketWhileTheWarRests) {
     for (int task : {recruit, barracks}) Add<record::task>({.tmplId = task});
     SendChanges();
     ASSERT_TRUE(IsWarPaused());
-    EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), barracks);
+    EXPECT_EQ(Tasks().PickQuickTask().tmpl.id(), barracks);
     Add<record::item>({.tmplId = ticket, .stack = 1});
     SendChanges();
-    EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), recruit);
+    EXPECT_EQ(Tasks().PickQuickTask().tmpl.id(), recruit);
 }
 
 TEST_F(TaskModel, LeavingASeasonBringsTasksInTheCity) {
@@ -110,7 +110,7 @@ TEST_F(TaskModel, LeavingASeasonBringsTasksInTheCity) {
     SendChanges();
     for (const auto& [rest, next] : {std::pair{12 * hour, barracks}, {5 * secondsPerDay, hall}}) {
         SetWarResumeTime(ServerTime() + rest);
-        EXPECT_EQ(Tasks().PickQuickTask().tmpl.Int("id"), next);
+        EXPECT_EQ(Tasks().PickQuickTask().tmpl.id(), next);
     }
     SetWarResumeTime(0);
 }

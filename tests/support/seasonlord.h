@@ -203,7 +203,7 @@ struct SeasonLord : GuidedPlayer {
                 return evening;
             } else if (TopViewName() == "combat.uimultiprepare") {
                 Press("btnAddSoldier");
-                evening.isTooWeak = IsHopeless(FirstPlaceToTake(Tasks().PickQuickTask().tmpl.Int("place")));
+                evening.isTooWeak = IsHopeless(FirstPlaceToTake(Tasks().PickQuickTask().tmpl.place()));
                 Note(evening.isTooWeak ? "turns back" : "sets out with several teams");
                 if (evening.isTooWeak || !Press("btnCombat")) return ClosePopup(), evening;
             } else if (TopViewName() == fight) {
@@ -220,7 +220,7 @@ struct SeasonLord : GuidedPlayer {
                     EXPECT_NE(Bar().find("国战10:00继续"), std::string::npos) << Bar();
                 if (!next.tmpl || (!next.complete && HasEnough(next.tmpl))) return evening;
                 evening.tasks += next.complete;
-                Note((next.complete ? "is paid: " : "goes: ") + next.tmpl.Text("name"));
+                Note((next.complete ? "is paid: " : "goes: ") + next.tmpl.name());
                 PauseFor(20);
                 Press("taskQuick");
                 for (int looks = 0;
