@@ -99,7 +99,7 @@ return {
     },
     wallprotection = { "home/wallprotect", "A use of the wall's protection, by the number of earlier uses on the same day",
         "cost:t",
-        "protectTime:n",  -- seconds; missing: as for the wall's level
+        "protectTime",  -- seconds; missing: as for the wall's level
     },
     turret = { "home/turret", "The turret",
         "combatTeam",  -- the team that it adds to the defence (combatteam/)

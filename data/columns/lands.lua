@@ -5,6 +5,7 @@ return {
         "buildingtype:s",    -- what it is: outpost, respoint (a field), monster (a lair), bootcamp, attrschool, brush (a tower) …
         "param",             -- the row of its type's table (worldmap/respoint/ …); a portal's land, a hermit's story, a lair's group
         "enemyDesc:s",       -- the line below its name in the tooltip
+        "desc:s",            -- what a mechanism says when the player uses it; missing: a general text
         "monsterId",         -- its guards (worldmap/monster/); 0: nobody guards it
         "action:n",            -- action points for a fight, and for each sweep of a lair
         "arrivalCondition",  -- checked when the player's marker arrives (condition/): its steps then run instead of the tooltip; 0: none
@@ -13,6 +14,7 @@ return {
         "dropList:t",        -- a lair's reward for later victories and sweeps; what a hermit or a camp gives when it is taken
         "opens:t",           -- ids of passages that open when it is taken
         "isOpen",            -- 1: the player doesn't have to open it
+        "losemsg:s goto:t",  -- after a defeat: what the popup says, and the steps that its button runs; only in other servers' tables
     },
     guards = { "worldmap/monster", "The guards of a place or a barrier",
         "level",                          -- only shown; the strength depends on the teams
@@ -39,6 +41,9 @@ return {
         "id",                           -- its place (worldmap/building/)
         "type",                         -- the currency
         "recoverAmount:n recoverTime",  -- the amount, and the seconds in which it grows by that much
+    },
+    outpost = { "worldmap/outpost", "An outpost that must be opened for a price, only in other servers' tables",
+        "cost:t openDesc:s btnDesc:s",  -- the price, and the texts of the popup and its button
     },
     camp = { "worldmap/bootcamp", "A mercenary camp",
         "soldierTmplId level",  -- the soldiers that it sells (soldiers/)

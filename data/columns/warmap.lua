@@ -42,6 +42,7 @@ return {
     -- Buildings
     warbuilding = { "war/citybuild.*", "A building in a large city",
         "tmplid name:s desc:s",
+        "cityId",     -- its city; set when the table is read
         "ispublic",   -- 1: the country builds it by donations; 0: each player has their own in their fief
         "buildtype",  -- what it does: 1 more defenders, 2 a stronger wall, 3 a yield, 4 stronger soldiers, 5 room for more fiefs
         "paramtype:s",  -- its levels are in war/warbuild/<buildtype>_<paramtype>

@@ -95,8 +95,8 @@ TEST_F(ModeTables, EveryLayerHasItsGuards) {
     for (const AbyssMgr::Tier& tier : Abyss().getAbyssList())
         for (int layer = 1; layer <= tier.layerTmpl.Length(); ++layer) {
             const script::Table monster =
-                CombatTeams().GetMonsterTemplate(tier.layerTmpl.Sub(layer).Int("monsterId"));
-            ASSERT_TRUE(monster) << tier.tmpl.Text("name") << layer;
+                CombatTeams().GetMonsterTemplate(tier.layerTmpl.Sub(layer).monsterId());
+            ASSERT_TRUE(monster) << tier.tmpl.name() << layer;
             EXPECT_TRUE(CombatTeams().GetTeamInfoByTmpl(monster["team1"]) &&
                         CombatTeams().GetTeamInfoByTmpl(monster["team2"]));
         }
@@ -120,5 +120,5 @@ TEST_F(ModeTables, TiersOfTheAbyssOpenWithTheWar) {
     EXPECT_EQ(Abyss().GetTier(2).CurrentLayer(), 16);
     const auto layers = Abyss().getLayerList(2);
     EXPECT_EQ(layers.size(), 15u);
-    EXPECT_EQ(layers.front().tmpl.Int("layer"), 15);
+    EXPECT_EQ(layers.front().tmpl.layer(), 15);
 }

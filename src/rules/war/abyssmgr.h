@@ -15,7 +15,8 @@ class AbyssMgr final : public ManagerBase {
     }
 
     struct Tier {
-        script::Table tmpl, layerTmpl;
+        config::abyss tmpl;
+        ConfigTable<config::abysslayer> layerTmpl;
         PtrTo<record::abyss> data;  // null if the player hasn't begun the tier
         bool IsCleared() const { return data && data->layer() == 0; }
         // The next layer to fight; one above the last layer if the tier is cleared.
@@ -34,7 +35,8 @@ class AbyssMgr final : public ManagerBase {
     std::string WarLevelName(int64_t tier);  // name of the war level that unlocks the tier
 
     struct Layer {
-        script::Table tmpl, abyssTmpl;
+        config::abysslayer tmpl;
+        config::abyss abyssTmpl;
         int64_t currentLayer;
         operator script::Value() const;
     };

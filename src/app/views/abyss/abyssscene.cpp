@@ -35,14 +35,14 @@ class AbyssScene final : public ViewBase {
         if (const int64_t last = AbyssFight().getCurrentAbyss(); last && isOpen(last)) return last - 1;
         const std::vector<AbyssMgr::Tier> tiers = Abyss().getAbyssList();
         return std::count_if(tiers.begin(), tiers.end(),
-                             [&](const AbyssMgr::Tier& tier) { return isOpen(tier.tmpl.Int("id")); }) -
+                             [&](const AbyssMgr::Tier& tier) { return isOpen(tier.tmpl.id()); }) -
                1;
     }
 
     void Refresh() {
         const KeepCurrent kept(*this, [this] { Refresh(); });
         ListRows tiers;
-        for (const AbyssMgr::Tier& tier : Abyss().getAbyssList()) tiers.emplace_back(tier.tmpl["id"]);
+        for (const AbyssMgr::Tier& tier : Abyss().getAbyssList()) tiers.emplace_back(tier.tmpl.id());
         list->UpdateData(std::move(tiers));
     }
 };

@@ -19,14 +19,14 @@ const ViewClass abyssLayerNodeView{
 }
 
 void UIAbyssLayerNode::onUpdate(const AbyssMgr::Layer& layer) {
-    const int64_t number = layer.tmpl.Int("layer");
+    const int64_t number = layer.tmpl.layer();
     const bool isNext = number == layer.currentLayer;
     ndPassed->SetVisible(number < layer.currentLayer);
     ndVs->SetVisible(isNext);
     lbLayer->SetVisible(number > layer.currentLayer);
     SetLocalString(*lbLayer, number);
     lyDark->SetVisible(!isNext);
-    SetLocalString(*lbTeam, ApplyDesc(GetDesc(layer.tmpl.Text("name"))), layer.tmpl["level"]);
+    SetLocalString(*lbTeam, ApplyDesc(GetDesc(layer.tmpl.name())), layer.tmpl.level());
     for (const NodePtr& figure : std::exchange(figures, {})) figure->RemoveFromParent();
     for (Side& side : lyTeam)
         for (Node& place : side.ndHero) place.SetVisible(false);
@@ -37,7 +37,7 @@ void UIAbyssLayerNode::onUpdate(const AbyssMgr::Layer& layer) {
     ShowGuards(layer);
     btChallenge->SetVisible(isNext);
     btChallenge->OnClick(
-        [this, layer] { AbyssFight().battlePrepare(guards, layer.tmpl, layer.abyssTmpl.Int("id")); });
+        [this, layer] { AbyssFight().battlePrepare(guards, layer.tmpl, layer.abyssTmpl.id()); });
 }
 
 void UIAbyssLayerNode::ShowRewards(const AbyssMgr::Layer& layer) {
@@ -46,10 +46,9 @@ void UIAbyssLayerNode::ShowRewards(const AbyssMgr::Layer& layer) {
         ++i;
         SetDrop(Drop(layer.tmpl.Sub(list).Sub(1)), {.icon = &ndRewardIcon[i], .amount = &lbReward[i]});
     }
-    SetHintString(
-        *btHint,
-        GetDesc("在{1}赛季通关该层，才可获得速通奖励", Abyss().WarLevelName(layer.abyssTmpl.Int("id"))),
-        *btHint, HintSide::Down, 360);
+    SetHintString(*btHint,
+                  GetDesc("在{1}赛季通关该层，才可获得速通奖励", Abyss().WarLevelName(layer.abyssTmpl.id())),
+                  *btHint, HintSide::Down, 360);
 }
 
 // Shows the player's heroes opposite the guards. They walk in when the screen opens, and stand still when the
@@ -68,7 +67,7 @@ void UIAbyssLayerNode::ShowOwnHeroes() {
 
 void UIAbyssLayerNode::ShowGuards(const AbyssMgr::Layer& layer) {
     guards.clear();
-    const script::Table monster = CombatTeams().GetMonsterTemplate(layer.tmpl.Int("monsterId"));
+    const config::guards monster = CombatTeams().GetMonsterTemplate(layer.tmpl.monsterId());
     Side& side = lyTeam[2];
     for (int i = 1; monster && i <= side.ndHero.Count(); ++i) {
         const int64_t id = monster.Int("team" + std::to_string(i));

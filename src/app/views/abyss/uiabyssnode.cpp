@@ -26,8 +26,8 @@ void UIAbyssNode::onUpdate(int64_t tierId) {
     const AbyssMgr::Tier tier = Abyss().GetTier(id);
     const AbyssMgr::Lock lock = Abyss().isLocked(id);
     const std::string season = Abyss().WarLevelName(id);
-    SetLocalString(*lbName, GetDesc(tier.tmpl.Text("name")));
-    SetIcon(*ndIcon, "abyss/" + tier.tmpl.Text("icon"), {.async = false});
+    SetLocalString(*lbName, GetDesc(tier.tmpl.name()));
+    SetIcon(*ndIcon, "abyss/" + tier.tmpl.icon(), {.async = false});
     lyLock->SetVisible(lock.locked);
     lyReward->SetVisible(!lock.locked);
     GrayNode(*lyMain, lock.locked);
@@ -38,7 +38,7 @@ void UIAbyssNode::onUpdate(int64_t tierId) {
     for (Node* part : std::initializer_list<Node*>{&lbReward[1], &lbReward[2], &*btReward})
         part->SetVisible(false);
     reward.clear();
-    if (!lock.locked) ShowReward(tier, lock.warLevel != tier.tmpl.Int("warLevel"));
+    if (!lock.locked) ShowReward(tier, lock.warLevel != tier.tmpl.warLevel());
     btEnter->SetVisible(!lock.locked && !tier.IsCleared());
     btEnter->OnClick([this] {
         AbyssFight().setCurrentAbyss(id);
@@ -56,7 +56,7 @@ void UIAbyssNode::ShowReward(const AbyssMgr::Tier& tier, bool isPast) {
     lbReward[1].SetVisible(taken);
     lbReward[2].SetVisible(!tier.IsCleared() && isPast);
     btReward->SetVisible(waits);
-    Drop first(tier.tmpl.Sub("dropList").Sub(1));
+    Drop first(tier.tmpl.dropList().Sub(1));
     if (isPast) first.amount *= (1000 - LogicGlobalDef.Number("Abyss_NotQuickPassReduce")) / 1000;
     reward = {first};
     SetDrop(first, {.icon = &*ndRewardIcon, .amount = &*lbRewardNum});

@@ -15,7 +15,7 @@ namespace {
 constexpr int rankedHeroes = 4;
 
 // Template of the strongest hero in a ranked player's record; null if it lists no heroes.
-script::Table StrongestHero(const record::arenaplayerrank& player) {
+config::hero StrongestHero(const record::arenaplayerrank& player) {
     int64_t champion = 0;
     double most = -1;
     for (int i = 1; i <= rankedHeroes; ++i) {
@@ -61,7 +61,7 @@ void ArenaStage::ShowTopPlayers() {
     for (int i = 1; i <= ndTopPlayer_.Count(); ++i) {
         LeaderPlace& stand = ndTopPlayer_[i];
         const auto player = GetRecord<record::arenaplayerrank>(scoreRanking + i);
-        const script::Table hero = player ? StrongestHero(*player) : nullptr;
+        const config::hero hero = player ? StrongestHero(*player) : nullptr;
         SetSkeletonAnima(*stand.ndHero, hero ? HeroSkeletonFolder(hero) : "", "StandLeft");
         stand.ndHero->SetVisible(player != nullptr);
         stand.lbScore->SetVisible(player != nullptr);

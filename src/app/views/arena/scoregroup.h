@@ -8,11 +8,11 @@
 #include "rules/war/arenamgr.h"
 
 inline void ShowMedal(engine::Node& medal, const config::medal& group) {
-    const int64_t icon = group ? group.icon() : 0;  // `group` is null above the highest group
+    const int64_t icon = group.icon();  // 0 above the highest group
     SetIcon(medal, icon > 0 ? "arena/" + std::to_string(icon) : "", {.async = false});
 }
-inline std::string ScoreGroupName(const config::medal& group) { return group ? GetDesc(group.name()) : ""; }
-inline void ShowScoreGroup(engine::Node& medal, const Maybe<engine::Text>& name, const script::Table& group) {
+inline std::string ScoreGroupName(const config::medal& group) { return GetDesc(group.name()); }
+inline void ShowScoreGroup(engine::Node& medal, const Maybe<engine::Text>& name, const config::medal& group) {
     ShowMedal(medal, group);
     name->SetText(ScoreGroupName(group));
 }

@@ -27,11 +27,11 @@ void UIArenaPlyRankNode::onUpdate(const record::arenaplayerrank& player) {
         Head& head = heroHead[i];
         head.Root().SetVisible(static_cast<bool>(hero));
         if (!hero) continue;
-        SetQuality(*head.imgHeroQuality, static_cast<int>(hero.quality()));
+        SetQuality(*head.imgHeroQuality, hero.quality());
         SetLocalString(*head.lbLevel, player.Int("heroLevel" + number));
         head.heroStar->SetVisible(stars > 0);
         head.heroStarNum->SetText(std::to_string(stars));
-        SetIcon(*head.ndHeroIcon, hero && hero.icon() != "0" ? "head/" + hero.icon() : "");
+        SetIcon(*head.ndHeroIcon, hero.icon() == "0" ? "" : "head/" + hero.icon());
     }
 }
 

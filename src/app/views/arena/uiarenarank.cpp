@@ -50,7 +50,7 @@ class UIArenaRank final : public ViewBase {
                                  }});
         groups = AddGrid(*rewardlist, {.viewName = "arena.uiarenarewardnode",
                                        .cellSize = cell,
-                                       .update = [](UIArenaRewardNode& view, const script::Table& row) {
+                                       .update = [](UIArenaRewardNode& view, const config::medalreward& row) {
                                            view.onUpdate(row);
                                        }});
         TellServer(request::Arena_Rank());
@@ -72,8 +72,8 @@ class UIArenaRank final : public ViewBase {
         SetTimeCountDown(*lastTime, {}, Arena().NextPayday());
         SetLocalString(*winScore, own ? own->score() : 0, own ? own->winTimes() : 0);
         if (tab.GetIdx() == 1) ShowRanking();
-        if (tab.GetIdx() == 2) ShowRankRewards(Arena().getArenaRankRewwardTmpl(bracket));
-        if (tab.GetIdx() == 3) ShowScoreGroupRewards(Arena().GetArenaScoreGroupRewardTmpl(bracket));
+        if (tab.GetIdx() == 2) ShowRankRewards(Arena().getArenaRankRewwardTmpl(bracket).Rows());
+        if (tab.GetIdx() == 3) ShowScoreGroupRewards(Arena().GetArenaScoreGroupRewardTmpl(bracket).Rows());
     }
 
     void ShowRanking() {
@@ -87,15 +87,14 @@ class UIArenaRank final : public ViewBase {
         SetLocalString(*selfRank, own ? std::to_string(own->dataId() & rankBits) : GetDesc("未上榜"));
     }
 
-    void ShowRankRewards(const script::Table& table) {
-        const std::vector<script::Table> rows = table.Rows();
+    void ShowRankRewards(const std::vector<config::arenaplace>& rows) {
         for (int i = 1; i <= rankrewardnode.Count(); ++i) {
             const auto next = static_cast<size_t>(i);
             rankrewardnode[i].Root().SetVisible(next <= rows.size());
             if (next > rows.size()) continue;
             const config::arenaplace& row = rows[next - 1];
             const int64_t first = row.rank(),
-                          last = next < rows.size() ? rows[next].Int("rank") - 1 : lastPaidRank;
+                          last = next < rows.size() ? rows[next].rank() - 1 : lastPaidRank;
             SetLocalString(*rankrewardnode[i].rank,
                            std::to_string(first) + (last == first ? "" : "-" + std::to_string(last)));
             ShowRewards(rankrewardnode[i].enterRwd, ReadDrops(row.dropList()));
@@ -103,16 +102,12 @@ class UIArenaRank final : public ViewBase {
     }
 
     // Highest group first. The list is scrolled so that the player's own group is the last visible row.
-    void ShowScoreGroupRewards(const script::Table& table) {
-        const std::vector<script::Table> all = table.Rows();
-        ListRows rows(all.begin(), all.end());
-        std::stable_sort(rows.begin(), rows.end(), [](const script::Value& a, const script::Value& b) {
-            return a.AsTable().Int("grpId") > b.AsTable().Int("grpId");
-        });
+    void ShowScoreGroupRewards(std::vector<config::medalreward> rows) {
+        std::ranges::stable_sort(rows, std::greater(), [](const auto& row) { return row.grpId(); });
         size_t own = 0;
         for (size_t i = 0; i < rows.size(); ++i)
-            if (IsOwnScoreGroup(rows[i].AsTable().Int("grpId"))) own = i + 1;
-        groups->UpdateData(std::move(rows));
+            if (IsOwnScoreGroup(rows[i].grpId())) own = i + 1;
+        groups->UpdateData(ListRows(rows.begin(), rows.end()));
         if (std::exchange(ownGroup, own) == own) return;
         const float below = cell.height * static_cast<float>(groups->Rows().size() - own);
         groups->SetOffset({0, std::max(groups->MinimumOffset().y, -below)});

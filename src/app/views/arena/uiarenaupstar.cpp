@@ -29,7 +29,7 @@ class UIArenaUpstar final : public ViewBase {
         const auto own = OneRecord<record::lsarenaplayer>();
         const config::medalreward row =
             own ? Arena().getGroupRewardTmpl(own->arenaTmplId(), ScoreGroupOfRun(*own)) : nullptr;
-        ShowRewards(lyRwd, row ? ReadDrops(row.enterDropList()) : DropList());
+        ShowRewards(lyRwd, ReadDrops(row.enterDropList()));
         lyRoot->SetOpacity(0);
         lyRoot->Run(FadeIn(1));
         PlayTimeline(*this, "open", [] {}, firstFrame);

@@ -31,12 +31,11 @@ const ScriptModule personalBuildingModule{"UIWarCityPersonalBuilding",
 }  // namespace
 
 // The highest level has separate texts, without values for a next level.
-std::string GetUpgradeInfo(const script::Table& building, int64_t level, int line) {
-    const script::Table levels =
-        War().GetWarCityBuildingUpgradeTmpl(building.Int("tmplid"), building.Int("cityId"));
+std::string GetUpgradeInfo(const config::warbuilding& building, int64_t level, int line) {
+    const auto levels = War().GetWarCityBuildingUpgradeTmpl(building.tmplid(), building.cityId());
     const config::warbuildinglevel now = levels.Sub(level), next = levels.Sub(level + 1);
     if (!now && !next) return "";
-    const int64_t kind = building.Int("buildtype");
+    const int64_t kind = building.buildtype();
     const script::Value description =
         localization.Describe(next ? "warbuildingInfo" : "warbuildingMaxInfo", {building, line});
     if (description.IsNil()) return "";

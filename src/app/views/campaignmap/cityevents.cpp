@@ -74,9 +74,8 @@ void CityEvents::Refresh(const WarPlace& place, std::function<void()> ended) {
     } else if (safeEnd > now && tutorialProgress_ > 0) {
         const bool isTarget = season && season->warStatus() == SeasonStage::First &&
                               War().GetWarStatusConfig().middleCityId() == place.id;
-        const double whole =
-            isTarget ? static_cast<double>(safeEnd - season->startTime())
-                     : static_cast<double>(War().GetWarCityBuildingPowerTmpl(place.id).citySafeTime(1));
+        const double whole = isTarget ? safeEnd - season->startTime()
+                                      : War().GetWarCityBuildingPowerTmpl(place.id).citySafeTime(1);
         Show({.icon = "",
               .text = "保护中：{1}",
               .end = safeEnd,

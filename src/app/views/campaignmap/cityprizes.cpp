@@ -99,9 +99,8 @@ void CityPrizes::ShowYield(int64_t city) {
     const bool isFree = owner->countryId() == 0;
     if (!isFree && !IsInFuture(end)) return RemoveView(yield_);
     const ViewPtr view = FindOrAddView(yield_, "holycity_city_respoint_exchange.csb");
-    SetIcon(
-        view->Part("collectIcon"),
-        "countryresource/" + GetManager<CountryresourceMgr>().getResourceTmpl(resource->rwdParam()).icon());
+    SetIcon(view->Part("collectIcon"),
+            "countryresource/" + Treasury().getResourceTmpl(resource->rwdParam()).icon());
     SetLocalString(TextOf(view, "lbNum"), resource->rwdAmount());
     if (const NodePtr time = view->BoundNode("ndTime")) time->SetVisible(!isFree);
     if (isFree) return OnTap(view, [] { FloatMsg("占领该城后，资源将全部进入国库", true); });

@@ -6,7 +6,6 @@
 #include "app/views/base/floatbonus.h"
 #include "app/views/base/rewardbar.h"
 #include "config/season.h"
-#include "config/warmap.h"
 #include "message/warmap.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -28,7 +27,7 @@ Fief::Fief(int64_t plot)
 
 double Fief::CostToAllowedLevel() const {
     double cost = 0;
-    for (int64_t i = level; i < limit; ++i) cost += levels.Sub(i).Number("costVal");
+    for (int64_t i = level; i < limit; ++i) cost += levels.Sub(i).costVal();
     return cost;
 }
 

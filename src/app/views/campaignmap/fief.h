@@ -14,11 +14,12 @@ struct Fief {
     bool CanUpgrade() const { return record && HasNextLevel() && IsNextLevelAllowed(); }
     double CostToAllowedLevel() const;  // in silver, for all levels that the title allows
 
-    bool HasYield() const { return building.Int("buildtype") == CityBuilding::Yield; }
+    bool HasYield() const { return building.buildtype() == CityBuilding::Yield; }
     bool IsYieldReady() const;
     bool IsStorageFull() const;
 
-    script::Table building, levels;
+    config::warbuilding building;
+    ConfigTable<config::warbuildinglevel> levels;
     PtrTo<record::warPrivateBuild> record;  // null if the player has no building there
     int64_t level = 1, limit = 0;
 };

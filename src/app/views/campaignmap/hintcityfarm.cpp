@@ -1,6 +1,7 @@
 // Tooltip with the effects of a fief's building: "campaignmap.hintcityfarm" (the building's row, level).
 #include "app/controls/hintbase.h"
 #include "app/views/campaignmap/buildinglines.h"
+#include "config/warmap.h"
 #include "engine/richtext.h"
 #include "rules/war/campaignmapmgr.h"
 

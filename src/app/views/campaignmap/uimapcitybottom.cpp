@@ -4,6 +4,7 @@
 #include "app/views/campaignmap/mapcityparts.h"
 #include "app/views/campaignmap/raidnames.h"
 #include "base/log.h"
+#include "config/warmap.h"
 #include "record/alliance.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -22,9 +23,9 @@ class UIMapCityBottom final : public MapCityPart {
         if (!IsVisible()) return;
         labelName->SetTextColor(plain);
         if (city.isWarCity) {
-            const script::Table row = War().GetWarMapTmpl(city.tmplid);
-            SetLocalString(*labelLevel, row ? row.Int("level") : 1);
-            labelName->SetText(GetDesc(row ? row.Text("name") : "大本营"));
+            const config::warcity row = War().GetWarMapTmpl(city.tmplid);
+            SetLocalString(*labelLevel, row ? row.level() : 1);
+            labelName->SetText(GetDesc(row ? row.name() : "大本营"));
             sprCrown->SetVisible(OneRecord<record::dsplayercity>(
                                      {.memPlayerId = PlayerId(), .cityId = city.tmplid}) != nullptr);
             return;

@@ -1,9 +1,8 @@
 // Shows the alliance that owns a city, above its picture: "campaignmap.uimapcitytop".
-#include "app/views/campaignmap/mapcityparts.h"
-#include "record/alliance.h"
-
 #include "app/views/alliance/uiflag.h"
+#include "app/views/campaignmap/mapcityparts.h"
 #include "engine/text.h"
+#include "record/alliance.h"
 #include "rules/records/records.h"
 
 namespace {

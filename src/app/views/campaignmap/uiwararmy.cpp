@@ -1,9 +1,9 @@
 #include "app/views/campaignmap/uiwararmy.h"
 
-#include "app/controls/scriptmodule.h"
 #include "app/controls/binding.h"
 #include "app/controls/listening.h"
 #include "app/controls/portraitutil.h"
+#include "app/controls/scriptmodule.h"
 #include "app/controls/timeutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/campaignmap/campaignmap.h"
@@ -51,7 +51,7 @@ const ViewClass warArmyView{
 }  // namespace
 
 void ShowWarFigure(Node& slot, const record::wararmy* army, const char* stance, Vec2 direction) {
-    const config::hero hero = army ? Heroes().GetHeroTemplate(army->heroTmplId()) : script::Table();
+    const config::hero hero = army ? Heroes().GetHeroTemplate(army->heroTmplId()) : nullptr;
     if (!hero) {
         SetSkeletonAnima(slot, "");
         return;

@@ -17,6 +17,7 @@
 #include "app/models/guide/wartutorialsteps.h"
 #include "app/views/campaignmap/campaignmap.h"
 #include "base/log.h"
+#include "config/season.h"
 #include "config/warmap.h"
 #include "engine/engine.h"
 #include "engine/timeline.h"
@@ -108,7 +109,7 @@ void UIWarCity::onUpdate(const WarPlace& place) {
     const bool isNew = !cityConfig;
     UICampaignCity::onUpdate(place);
     if (isNew) ListenToRecords();
-    const script::Table row = War().GetWarMapTmpl(place.id);
+    const config::warcity row = War().GetWarMapTmpl(place.id);
     if (row) ShowName(row);
     const auto city = War().City(place.id);
     if (War().CountryId() && !War().Season())

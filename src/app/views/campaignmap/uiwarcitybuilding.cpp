@@ -77,21 +77,20 @@ class UIWarCityBuilding final : public ViewBase {
             return keeps || CityDonations::IsCoolingDown() ? GuidePlace{}
                                                            : UnaffordablePlace({CityDonations::Price()});
         });
-        list =
-            AddGrid(*lyList, {.make =
-                                  [] {
-                                      return AppStatic->createView("base.view.uiemptyview",
-                                                                   "ui/city/city_building_personal_node.csb");
-                                  },
-                              .cellSize = {200, 200},
-                              .update = [this](ViewBase& cell, const script::Table& row) { Fill(cell, row); },
-                              .touched =
-                                  [this](const script::Table& row) {
-                                      chosen = row;
-                                      Refresh();
-                                  }});
-        const std::vector<config::warbuilding> rows =
-            War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Public);
+        list = AddGrid(*lyList,
+                       {.make =
+                            [] {
+                                return AppStatic->createView("base.view.uiemptyview",
+                                                             "ui/city/city_building_personal_node.csb");
+                            },
+                        .cellSize = {200, 200},
+                        .update = [this](ViewBase& cell, const config::warbuilding& row) { Fill(cell, row); },
+                        .touched =
+                            [this](const config::warbuilding& row) {
+                                chosen = row;
+                                Refresh();
+                            }});
+        const auto rows = War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Public);
         if (!rows.empty()) chosen = rows.front();
         list->UpdateData(ListRows(rows.begin(), rows.end()));
         TellServer(request::War_ReqPublicBuild{.cityId = city});
@@ -108,7 +107,7 @@ class UIWarCityBuilding final : public ViewBase {
         SetLocalString(*lbCityDevote, devotion ? devotion->cityDevote() : 0);
     }
 
-    void Fill(ViewBase& cell, const script::Table& row) {
+    void Fill(ViewBase& cell, const config::warbuilding& row) {
         const PublicBuilding building(row, city);
         const auto text = [&](const char* name) -> engine::Text& { return cell.Part<engine::Text>(name); };
         SetLocalString(text("lbLevel"), building.Name(), building.level, building.levels.Length());

@@ -62,8 +62,8 @@ class UIWarCityPersonalBuilding final : public ViewBase {
         const auto city = War().City(plot->cityId);
         const auto joiner = War().Joiner();
         const bool isCountrys = city && joiner && city->countryId() == joiner->countryId();
-        labelFunction->SetText(GetDesc(fief.building.Text("desc")));
-        SetLocalString(*lbLevel, GetDesc(fief.building.Text("name")), fief.level,
+        labelFunction->SetText(GetDesc(fief.building.desc()));
+        SetLocalString(*lbLevel, GetDesc(fief.building.name()), fief.level,
                        std::min<int64_t>(fief.limit, fief.levels.Length()));
         for (int i = 1; i <= upgradeEffect.Count(); ++i)
             upgradeEffect[i].SetText(GetUpgradeInfo(fief.building, fief.level, i));

@@ -68,8 +68,7 @@ class UIWarCityPower final : public ViewBase {
 
     void ShowFarms() {
         const KeepCurrent kept(*this, [this] { ShowFarms(); });
-        const std::vector<config::warbuilding> rows =
-            War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Private);
+        const auto rows = War().GetWarCityBuildingTmpls(city, WarTables::Buildings::Private);
         ShowInPlaces(lyFarm, rows, [this](Farm& place, const config::warbuilding& row) {
             const WarMapConfig::Plot* plot = War().GetWarCitySubTmpl(row.tmplid());
             if (plot) SetIcon(*place.ndIcon, "#" + plot->icon, {.ext = ""});

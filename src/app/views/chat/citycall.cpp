@@ -47,7 +47,7 @@ void FollowCityCall(int64_t city) {
 
 bool CityCallBanner::Show(const script::Function& closeChat) {
     const auto call = CurrentCityCall();
-    const config::office office = call ? Offices().getOfficeTmpl(call->office) : script::Table();
+    const config::office office = call ? Offices().getOfficeTmpl(call->office) : nullptr;
     ndTop_->SetVisible(static_cast<bool>(office));
     if (!office) return false;
     SetLocalString(*filterName_, call->caller);

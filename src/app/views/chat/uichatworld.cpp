@@ -26,10 +26,7 @@ using namespace engine;
 namespace {
 
 // Icon of the player's office in the country, or "" without one.
-std::string OwnOfficeIcon() {
-    const script::Table office = Offices().getPlayerOfficeTmpl(PlayerId());
-    return office ? office.Text("icon") : "";
-}
+std::string OwnOfficeIcon() { return Offices().getPlayerOfficeTmpl(PlayerId()).icon(); }
 
 // A chat channel: its lines and an input box.
 class UIChatWorld final : public ViewBase {

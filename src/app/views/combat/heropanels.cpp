@@ -74,7 +74,7 @@ void HeroPanels::ShowSkills(HeroPanel& panel, const battle::CombatHero* hero) {
         SetIcon(slot.skillIcon ? *slot.skillIcon : *slot.ndIcon,
                 "skill/" + std::to_string(skill->m_tTmpl->icon));
         SetSpriteQuality(slot.skillQuality ? *slot.skillQuality : *slot.imgQuality,
-                         static_cast<int>(skill->m_tTmpl->table.Int("quality")));
+                         skill->m_tTmpl->table.Int("quality"));
         auto* touched = slot.touchPanel ? &*slot.touchPanel : dynamic_cast<Widget*>(&slot.Root());
         if (touched)
             touched->OnClick(
@@ -186,7 +186,7 @@ void HeroPanels::PushCombatIcon(const config::skill& tmpl, double level, bool sp
     auto& root = slot.RootAs<Widget>();
     root.SetVisible(true);
     SetIcon(*slot.ndIcon, "skill/" + tmpl.icon());
-    SetSpriteQuality(*slot.imgQuality, static_cast<int>(tmpl.quality()));
+    SetSpriteQuality(*slot.imgQuality, tmpl.quality());
     if (!click) click = [tmpl, level, active, &root] { OpenSkillHint(tmpl, level, active, root); };
     root.OnClick(std::move(click));
 

@@ -1,7 +1,6 @@
 #include "app/views/combat/herowalk.h"
 
 #include "app/controls/portraitutil.h"
-#include "config/heroes.h"
 #include "engine/action.h"
 #include "record/army.h"
 #include "rules/army/teammgr.h"

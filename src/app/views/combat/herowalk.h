@@ -3,14 +3,13 @@
 #pragma once
 #include <vector>
 
-#include "config/names/heroes.h"
+#include "config/heroes.h"
 #include "engine/node.h"
-#include "script/value.h"
 
 enum class WalkSide { Own = 1, Enemy };
 
 struct WalkingHero {
-    script::Table tmpl;
+    config::hero tmpl;
     int64_t star = 0, level = 0;
     bool operator==(const WalkingHero&) const = default;
 };

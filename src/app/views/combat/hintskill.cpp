@@ -2,6 +2,7 @@
 #include "app/controls/markup.h"
 #include "app/controls/qualityutil.h"
 #include "battle/buff/magicnumber.h"
+#include "config/skills.h"
 #include "engine/richtext.h"
 #include "rules/tables/localization.h"
 
@@ -12,10 +13,10 @@ class HintSkill final : public HintBase {
     Member<engine::RichText> labelSkillDesc{*this, "labelSkillDesc"};
 
     void onCreate(CallArgs args) override {  // skill, level, whether the team's soldiers fully activate it
-        const script::Value& skill = args[0];
-        const std::string words = skill["desc"].Text();
-        labelSkillName->SetText(GetDesc(skill["name"].Text()));
-        SetTextQuality(*labelSkillName, static_cast<int>(skill["quality"].Int()));
+        const config::skill skill = args[0].AsTable();
+        const std::string words = skill.desc();
+        labelSkillName->SetText(GetDesc(skill.name()));
+        SetTextQuality(*labelSkillName, skill.quality());
         labelSkillDesc->SetVisible(!words.empty());
         if (!words.empty())
             labelSkillDesc->SetText(

@@ -101,7 +101,7 @@ class UICombatContrast final : public ViewBase {
         SetLocalString(*head.heroStarNum, info.Int("star"));
         SetLocalString(*head.lbName, GetDesc("{1}lv.{2}", GetDesc(tmpl.name()), info.Int("level")));
         SetIcon(*head.nodeIcon, "head/" + tmpl.icon(), {.async = false});
-        SetQuality(*head.heroQuality, static_cast<int>(tmpl.quality()));
+        SetQuality(*head.heroQuality, tmpl.quality());
         head.heroQuality->OnClick([this, side, index] {
             if (selectIndex(side, index, true)) refreshCompare();
         });

@@ -24,7 +24,7 @@ class UICombatStrong final : public ViewBase {
 
     struct Improvement {
         int number;  // number of its table row and of its button
-        script::Table row;
+        config::strongeradvice row;
         bool recommended;  // the enemy is ahead in this value
     };
 
@@ -56,11 +56,11 @@ class UICombatStrong final : public ViewBase {
         const auto player = OneRecord<record::player>();
         const int64_t level = player ? player->level() : 0;
         std::vector<Improvement> improvements;
-        for (const script::Entry& entry : Config("combat/strong").Entries()) {
+        for (const script::Entry& entry : Config<config::strongeradvice>().Entries()) {
             const config::strongeradvice row = entry.value.AsTable();
             const int number = static_cast<int>(entry.key.Int());
-            if (row.Int(kind) != 1 || level < row.level()) continue;
-            if (const script::Function isHidden = row.notVisible(); isHidden && isHidden.TryCall().IsTrue())
+            const script::Function isHidden = row.notVisible();
+            if (row.Int(kind) != 1 || level < row.level() || (isHidden && isHidden.TryCall().IsTrue()))
                 continue;
             const int value = static_cast<int>(row.valueType());
             improvements.push_back(

@@ -47,7 +47,7 @@ void UICombatTiny::ShowCard(const battle::CombatHero& hero, bool isDefend) {
     const config::hero& tmpl = hero.info.tmpl;
     if (const NodePtr icon = panel.BoundNode("ndIcon")) SetIcon(*icon, HeroHeadIcon(tmpl.icon()));
     if (const NodePtr frame = panel.BoundNode("imgQuality"))
-        SetHeroImageQuality(*frame, std::max(1, static_cast<int>(tmpl.quality())));
+        SetHeroImageQuality(*frame, std::max<int64_t>(1, tmpl.quality()));
     if (const auto name = std::dynamic_pointer_cast<Text>(panel.BoundNode("lbName")))
         name->SetText(GetDesc(tmpl.name()));
     const int side = isDefend ? 2 : 1;

@@ -2,6 +2,7 @@
 #include "app/controls/popup.h"
 #include "app/models/combat/combatmanager.h"
 #include "app/models/steplists.h"
+#include "config/lands.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "rules/army/forecast.h"
@@ -21,14 +22,14 @@ class UIContrastStrong final : public ViewBase {
     void onCreate(CallArgs) override {
         const auto& [ownTeams, enemyTeams] = Combats().GetCachedBattleTeam();
         const script::Table own = ownTeams.AsTable(), enemies = enemyTeams.AsTable();
-        const script::Table building = Combats().GetCachedBattleBuilding();
-        const std::string words = building.Text("losemsg");
+        const config::landplace building = Combats().GetCachedBattleBuilding();
+        const std::string words = building.losemsg();
         const double ours = FightPowerOf(own), theirs = FightPowerOf(enemies);
         const int hint = !words.empty() ? 3 : ours > 0 && ours >= theirs * closeForce ? 1 : 2;
         ndAlloc.ShowOnly(hint);
         if (hint == 3) ndAlloc[3].SetText(GetDesc(words));
 
-        const script::Table steps = building.Sub("goto");
+        const script::Table steps = building.goto_();
         btnGoto->SetVisible(static_cast<bool>(steps));
         btnGoto->OnClick([steps] { Steps().DoTaskTmplGoTo(steps); });
         btnContrast->SetVisible(!steps);

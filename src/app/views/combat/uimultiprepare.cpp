@@ -235,8 +235,7 @@ class UIMultiPrepare final : public ViewBase {
         if (source != battle::FIELD_SOURCE::WarArena)
             return source == battle::FIELD_SOURCE::Abyss ? enemyTeams.Length() : 0;
         const auto own = OneRecord<record::lsarenaplayer>();
-        const config::arena bracket = own ? Arena().getArenaTmpl(own->arenaTmplId()) : nullptr;
-        return bracket ? bracket.combatTeamAmt() : 0;
+        return own ? Arena().getArenaTmpl(own->arenaTmplId()).combatTeamAmt() : 0;
     }
 
     // Returns the team's TeamInfo as it enters the fight.

@@ -154,11 +154,9 @@ class UISaodang final : public ViewBase {
         const auto left = Buildings().FightsLeft(building);
         leftAmt = left;
         limit->SetVisible(left.has_value());
-        if (left) {
-            const double most =
-                static_cast<double>(Buildings().GetMapMonsterLimitTmpl(building.param()).countLimit());
-            SetLocalString(*lbLimit, *left, most).SetSignalColor(*left > 0 ? enoughColor : lackingColor);
-        }
+        if (left)
+            SetLocalString(*lbLimit, *left, Buildings().GetMapMonsterLimitTmpl(building.param()).countLimit())
+                .SetSignalColor(*left > 0 ? enoughColor : lackingColor);
         updateButtons(left == 0);
     }
 

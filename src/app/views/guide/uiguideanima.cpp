@@ -1,6 +1,6 @@
 // A guide step that plays an animation at its place. The player can still use the whole screen.
-#include "app/controls/listening.h"
 #include "app/controls/askserver.h"
+#include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/portraitutil.h"
 #include "app/models/guide/guidemgr.h"

@@ -1,6 +1,6 @@
 // A guide step that dims the screen except for its target. A tap on the target reaches the game.
-#include "app/controls/listening.h"
 #include "app/controls/askserver.h"
+#include "app/controls/listening.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"

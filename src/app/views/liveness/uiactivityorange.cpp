@@ -14,6 +14,7 @@
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
 #include "base/chance.h"
+#include "config/activities.h"
 #include "config/heroes.h"
 #include "engine/action.h"
 #include "engine/button.h"
@@ -225,18 +226,15 @@ bool IsEventShown() {
 const ActivityPage activityOrangePage{"orange", {.shows = IsEventShown}};
 const ViewDot activityOrangeDot{"liveness.uiactivityorange", LimitedHero::HasNewReward};
 
-script::Table CurrentHeroEvent() {
+config::heroevent CurrentHeroEvent() {
     const auto given = OneRecord<record::dslimitedhero>();
-    return given ? Config("activity/dslimitedhero", given->tmplId()) : script::Table();
+    return given ? Config<config::heroevent>(given->tmplId()) : nullptr;
 }
-const ScriptModule orangeModule{
-    "UIActivityOrange",
-    {{"isShowing", script::Method<&IsEventShown>},
-     {"IsHaveDot", script::Method<&LimitedHero::HasNewReward>},
-     {"GetLimitedHeroTmpl", script::Method<&CurrentHeroEvent>},
-     {"GetHeroRewardTmpl",
-      script::Method<[](int64_t group) { return Config("activity/dslimitedheroreward", group); }>},
-     {"GetRankBonusTmpl",
-      script::Method<[](int64_t group) { return Config("activity/dslimitedherobonusrank", group); }>}}};
+const ScriptModule orangeModule{"UIActivityOrange",
+                                {{"isShowing", script::Method<&IsEventShown>},
+                                 {"IsHaveDot", script::Method<&LimitedHero::HasNewReward>},
+                                 {"GetLimitedHeroTmpl", script::Method<&CurrentHeroEvent>},
+                                 {"GetHeroRewardTmpl", script::Method<&ConfigList<config::heroeventreward>>},
+                                 {"GetRankBonusTmpl", script::Method<&ConfigList<config::heroeventrank>>}}};
 
 }  // namespace

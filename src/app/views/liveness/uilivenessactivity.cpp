@@ -32,14 +32,12 @@ const std::map<int64_t, Kind> kinds{
     {ACT_TYPE_CityJewel, {"baoxiang", WAR_ACTIVITY_TYPE::TypeDef_CityJewel}}};
 
 std::string ScheduleText(const config::eventcard& event) {
-    config::season season = LivenessMgr::Season();
-    int64_t level = season ? season.warLevel() : 1;
-    for (const script::Entry& entry : event.acTime().Entries()) {
-        auto levels = entry.value.AsTable().Sub("warlevel").Entries();
-        if (std::any_of(levels.begin(), levels.end(),
-                        [&](const script::Entry& e) { return e.value.Int() == level; }))
-            return entry.value.AsTable().Text("desc");
-    }
+    const config::season season = LivenessMgr::Season();
+    const int64_t level = season ? season.warLevel() : 1;
+    for (const config::eventtime& time : event.acTime().Rows())
+        if (std::ranges::any_of(time.warlevel().Entries(),
+                                [&](const script::Entry& entry) { return entry.value.Int() == level; }))
+            return time.desc();
     return "";
 }
 

@@ -21,8 +21,8 @@ class UILivenessBonusTaken final : public ViewBase {
         int64_t kind = args[0].Int();
         SetChestPicture(*imgIcon, kind);
         ListRows rows;
-        if (script::Table content = TheLiveness().ChestContent(kind))
-            for (const script::Entry& drop : content.Entries()) rows.push_back(drop.value);
+        for (const script::Entry& drop : TheLiveness().ChestContent(kind).Entries())
+            rows.push_back(drop.value);
         const Size cell = ChooseCellSize(*lyList, {66, 66}, {85, 85});
         const Size area = EnsureSize(*lyList);  // a few items are centred, more can be scrolled
         lyList->SetSize({std::min(area.width, cell.width * static_cast<float>(rows.size())), area.height});

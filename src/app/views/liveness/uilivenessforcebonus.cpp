@@ -27,16 +27,16 @@ class UILivenessForceBonus final : public ViewBase {
     Members<BonusSlot> lyRwd{*this, "lyRwd"};
     Member<Button> btTake{*this, "btTake"};
     std::shared_ptr<ListView> list;
-    script::Table toTake, current;
+    config::countrybonus toTake, current;
     int64_t force = 0;
 
     void onCreate(CallArgs) override {
-        list = AddList(*lyList, {.viewName = "liveness.uilivenessforcetier",
-                                 .cellSize = {0, rowHeight},
-                                 .update = [this](UILivenessForceTier& row, const script::Table& value) {
-                                     script::Table tier = value;
-                                     row.Update(tier, tier == current, force);
-                                 }});
+        list =
+            AddList(*lyList, {.viewName = "liveness.uilivenessforcetier",
+                              .cellSize = {0, rowHeight},
+                              .update = [this](UILivenessForceTier& row, const config::countrybonus& tier) {
+                                  row.Update(tier, tier == current, force);
+                              }});
         Refresh();
         ScrollToCurrent();
         btTake->OnClick([this] { Take(); });
@@ -59,9 +59,8 @@ class UILivenessForceBonus final : public ViewBase {
         auto country = CampaignMapMgr::Country();
         force = country ? country->force() : 0;
         current = country ? liveness.GetForceBonusDropTmpl(force) : nullptr;
-        ListRows rows;
-        for (const script::Table& tier : liveness.ForceBonusTmpls()) rows.emplace_back(tier);
-        list->UpdateData(std::move(rows));
+        const auto& tiers = liveness.ForceBonusTmpls();
+        list->UpdateData(ListRows(tiers.begin(), tiers.end()));
     }
 
     // Scrolls so that the tier of the player's country is the lowest visible row.
@@ -76,7 +75,7 @@ class UILivenessForceBonus final : public ViewBase {
     void Take() {
         if (!toTake) return;
         AskServer(*this, request::War_ForceBonusTake(), [taken = toTake] {
-            for (const Drop& drop : ReadDrops(taken.Sub("dropList"))) FloatDrop(drop);
+            for (const Drop& drop : ReadDrops(taken.dropList())) FloatDrop(drop);
         });
     }
 };

@@ -7,7 +7,7 @@
 #include "rules/economy/dropmanager.h"
 
 void ShowBonus(Members<BonusSlot>& slots, const config::countrybonus& tier) {
-    DropList drops = tier ? ReadDrops(tier.dropList()) : DropList{};
+    const DropList drops = ReadDrops(tier.dropList());
     size_t index = 0;
     for (BonusSlot& slot : slots) {
         bool used = index < drops.size();

@@ -165,8 +165,7 @@ class UIPlot final : public ViewBase {
         constexpr const char *lord = "100", *unnamed = "-";
         const auto player = head == lord ? OneRecord<record::player>() : nullptr;
         if (player) return player->name() == unnamed ? "" : GetDesc(player->name());
-        const config::hero hero = Config("heros", std::atoll(head.c_str()));
-        return hero ? hero.name() : "";
+        return Config<config::hero>(std::atoll(head.c_str())).name();
     }
 
     void ShowPortrait(const Speaker& speaker) {

@@ -41,7 +41,7 @@ void DefenceCard::ShowHero(const PtrTo<record::hero>& hero) {
     if (!hero) return;
     const config::hero tmpl = Heroes().GetHeroTemplate(hero->tmplId());
     ShowCutPortrait(*heroIcon, tmpl, "clipping/herohead");
-    SetQuality(*heroQuality, static_cast<int>(tmpl.quality()));
+    SetQuality(*heroQuality, tmpl.quality());
     SetIcon(*heroType, "herotype/" + tmpl.type());
     heroName->SetText(GetDesc(tmpl.name()));
     SetLocalString(*heroLevel, hero->level());

@@ -33,7 +33,7 @@ class UIWallProtectOpen final : public ViewBase {
             [this](int64_t left) { ShowProtected(left > 0); });
         const CityMgr::WallProtect next = City().GetWallProtectTmpl();
         SetLocalString(*lbTimes, std::max<int64_t>(0, DailyUses() - next.used));
-        const CostList costs = next.row ? ReadCosts(next.row.Sub("cost")) : CostList();
+        const CostList costs = ReadCosts(config::wallprotection(next.row).cost());
         ndFree->SetVisible(next.row && costs.empty());
         ndPaid->SetVisible(next.row && !costs.empty());
         if (next.row)
@@ -63,9 +63,7 @@ class UIWallProtectOpen final : public ViewBase {
                 SetCostComp({.amount = &*lbCost}, cost);
         GrayUnlessPayable(*btnSure, costs);
         if (!costs.empty()) SetTimeCountDown(*lbRefresh, {}, TodayAt(24));
-        const config::wall wall = City().GetWallTmpl();
-        const double seconds = row.protectTime(wall ? wall.protectTime() : 0);
-        lbTime->SetText(ClockText(static_cast<int64_t>(seconds)));
+        lbTime->SetText(ClockText(row.protectTime(City().GetWallTmpl().protectTime())));
     }
 
     void ShowNoUsesLeft() {

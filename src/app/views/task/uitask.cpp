@@ -138,7 +138,7 @@ class UITask final : public ViewBase {
     void CollectAll() {
         AskServer(*this, request::Task_CompleteAll(), [this](const reply::Task_CompleteAll& paid) {
             for (const int64_t id : paid.tmplIds)
-                if (script::Table task = Tasks().GetTaskTmpl(id))
+                if (const config::task task = Tasks().GetTaskTmpl(id))
                     FlyTaskRewards(task, rewardNode->ToWorld({}));
         });
     }

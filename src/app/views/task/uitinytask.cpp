@@ -7,7 +7,6 @@
 #include "app/models/steplists.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropflight.h"
-#include "config/tasks.h"
 #include "message/tasks.h"
 #include "rules/economy/costmgr.h"
 #include "rules/economy/droptypes.h"
@@ -24,7 +23,7 @@ void UITinyTask::onCreate(CallArgs) {
     btGoto->OnClick([this] {
         // A quick tap may be meant for the reward's button, which was in the same place.
         if (!tmpl_ || IsHastyTap()) return;
-        const script::Table task = tmpl_;
+        const config::task task = tmpl_;
         closePopup_();
         Steps().GoToTask(task);
     });
@@ -37,16 +36,16 @@ void UITinyTask::onUpdate(const script::Value& row, std::function<void()> closeP
     const bool collectable = bool(tmpl_);
     if (!collectable) tmpl_ = Tasks().GetTaskTmpl(row["tmplId"].Int());
     if (!tmpl_) return;
-    taskName->SetText(tmpl_.Text("name"));
+    taskName->SetText(tmpl_.name());
 
     const bool over = row["over"].IsTrue(), running = !over && !collectable;
     GrayNode(*panelAll, over);
-    btGoto->SetVisible(running && tmpl_.Sub("goto"));
+    btGoto->SetVisible(running && tmpl_.goto_());
     btComplete->SetVisible(collectable);
     iconFinish->SetVisible(!running);
     iconNotFinish->SetVisible(running);
     finish->SetVisible(over);
-    int64_t target = tmpl_.Int("value");
+    int64_t target = tmpl_.value();
     SetLocalString(*taskProcess, running ? row["value"].Int() : target, target);
     ShowRewards();
 }
@@ -56,7 +55,7 @@ void UITinyTask::ShowRewards() {
     constexpr float gap = 15;
     size_t used = 0;
     float x = 0;
-    for (const Drop& reward : ReadDrops(tmpl_.Sub("reward"))) {
+    for (const Drop& reward : ReadDrops(tmpl_.reward())) {
         if (reward.type != DROP_TYPE::Currency) continue;
         if (used == costs_.size()) {
             costs_.push_back(New<Node>());

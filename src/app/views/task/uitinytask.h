@@ -1,6 +1,6 @@
 // A row of the task list: description, progress and reward.
 #pragma once
-#include "config/names/tasks.h"
+#include "config/tasks.h"
 #include "engine/button.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
@@ -23,7 +23,7 @@ class UITinyTask final : public ViewBase {
         finish{*this, "finish"};
 
     script::Value row_;
-    script::Table tmpl_;
+    config::task tmpl_;
     std::function<void()> closePopup_;
     std::vector<engine::NodePtr> costs_;
 };

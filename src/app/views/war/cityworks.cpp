@@ -3,12 +3,6 @@
 #include "config/alliance.h"
 #include "rules/war/campaignmapmgr.h"
 
-script::Table WorksOfCityLevel(int64_t cityLevel) {
-    const config::cityposts row = War().GetCityWorkTmpl(cityLevel);
-    return row ? row.work() : script::Table();
-}
-
 config::citypost WorkOfCityLevel(int64_t cityLevel, int64_t work) {
-    const script::Table works = WorksOfCityLevel(cityLevel);
-    return works && work > 0 ? works.Sub(work) : script::Table();
+    return work > 0 ? War().GetCityWorkTmpl(cityLevel).work().Sub(work) : nullptr;
 }

@@ -248,9 +248,9 @@ void UIHintCityWar::Choose(int option) {
     }
     if (!hasOffice) return FloatMsg("需要是国家官员才可使用此功能", false);
     const config::season season = War().GetWarCampaignTmpl();
-    const bool withoutInspiration = season && season.noInspire() == 1;
-    OpenFeature(withoutInspiration ? "war.country.uicountryofficeorder2" : "war.country.uicountryofficeorder",
-                cityId);
+    OpenFeature(
+        season.noInspire() == 1 ? "war.country.uicountryofficeorder2" : "war.country.uicountryofficeorder",
+        cityId);
 }
 
 void UIHintCityWar::ShowCastellan() {

@@ -3,12 +3,12 @@
 #include "app/views/base/features.h"
 #include "app/views/war/cityincome.h"
 #include "app/views/war/guildcities.h"
+#include "base/mismatch.h"
 #include "config/warmap.h"
 #include "engine/button.h"
 #include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
-#include "base/mismatch.h"
 
 using namespace engine;
 

@@ -3,11 +3,11 @@
 #include "app/controls/portraitutil.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/views/war/guildcities.h"
+#include "base/mismatch.h"
 #include "config/warmap.h"
 #include "engine/button.h"
 #include "record/alliance.h"
 #include "rules/tables/localization.h"
-#include "base/mismatch.h"
 
 using namespace engine;
 

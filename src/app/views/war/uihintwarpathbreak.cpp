@@ -33,10 +33,10 @@ class UIHintWarPathBreak final : public HintBase {
 
     void onCreate(CallArgs args) override {  // args: table row of the barrier
         const Barrier barrier(args[0]);
-        lbName->SetText(GetDesc(barrier.row.Text("name")));
-        lbDesc->SetText(GetDesc(barrier.row.Text("desc")));
-        ShowGuards(barrier.row.Int("monsterId"));
-        const DropList drops = ReadDrops(barrier.row.Sub("dropList"));
+        lbName->SetText(GetDesc(barrier.row.name()));
+        lbDesc->SetText(GetDesc(barrier.row.desc()));
+        ShowGuards(barrier.row.monsterId());
+        const DropList drops = ReadDrops(barrier.row.dropList());
         ShowInPlaces(ndDrop, drops, [](Reward& slot, const Drop& drop) {
             SetDrop(drop, {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt});
         });
@@ -64,8 +64,8 @@ class UIHintWarPathBreak final : public HintBase {
         }
         if (!hasTeam) return FloatMsg("需要有部队在相邻城市才能发起攻击", false);
         if (OneRecord<record::warpathbreakarmy>({.pathKey = barrier.road}))
-            return FloatMsg(
-                GetDesc("{1}正在被其他部队进攻，无法再派出部队", GetDesc(barrier.row.Text("name"))), false);
+            return FloatMsg(GetDesc("{1}正在被其他部队进攻，无法再派出部队", GetDesc(barrier.row.name())),
+                            false);
         OpenFeature("war.uiwardispatchteampathbreak", barrier.row);
     }
 };

@@ -88,10 +88,7 @@ class UIWarBattle final : public ViewBase {
 
     // ---- the wall
 
-    double FullWallStrength() const {
-        const config::warcity row = War().GetWarMapTmpl(cityId);
-        return row ? static_cast<double>(row.durable()) : 0;
-    }
+    double FullWallStrength() const { return War().GetWarMapTmpl(cityId).durable(); }
     bool HasWall() const { return FullWallStrength() > 0; }
     BattleWall::Strength Strength() const {
         const double full = FullWallStrength();

@@ -13,6 +13,7 @@
 #include "app/views/war/battle/ownteams.h"
 #include "app/views/war/citylooks.h"
 #include "app/views/war/uiwaroutwardnode.h"
+#include "config/warmap.h"
 #include "record/battles.h"
 #include "record/warmap.h"
 #include "rules/army/teammgr.h"
@@ -90,7 +91,7 @@ class UIWarBattleBefore final : public ViewBase {
 
     // ---- the city's strength, which recovers in big cities
 
-    double WallWithoutBonus() const { return static_cast<double>(War().CityDefenceTmpl(cityId).durable()); }
+    double WallWithoutBonus() const { return War().CityDefenceTmpl(cityId).durable(); }
 
     void ShowStrength() {
         const auto city = War().City(cityId);

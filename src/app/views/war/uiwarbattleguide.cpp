@@ -56,13 +56,13 @@ class UIWarBattleGuide final : public ViewBase {
             hidden->SetVisible(false);
         btClose->OnClick([] { ViewStack.openBottom(); });
         HoldScreen(*this);
-        const double durable = static_cast<double>(War().GetWarMapTmpl(cityId).durable());
+        const double durable = War().GetWarMapTmpl(cityId).durable();
         ground.Open(cityId, durable > 0, lines.ndPosAtk[lines.ndPosAtk.Count()],
                     lines.ndPosDef[lines.ndPosDef.Count()]);
         lines.isDragged = [this] { return ground.Camera().m_bTouchMoved; };
         if (durable > 0) wall.Show({durable, durable, durable});
 
-        warGuideTmpl = FirstRow(Config("war/warguide"));
+        warGuideTmpl = FirstRow(Config<config::capitaldefence>());
         defence.emplace(warGuideTmpl, War().CountryId());
         defence->onFirstWin = [this] { Steps().DoTaskTmplGoTo(warGuideTmpl.dispatchOpt()); };
         defence->onNoAttacker = [this] { AskServer(*this, request::WarGuide_End()); };

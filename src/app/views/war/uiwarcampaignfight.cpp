@@ -69,11 +69,11 @@ class UIWarCampaignFight final : public ViewBase {
     void ShowTiers() {
         constexpr int64_t open = 1000;  // tiers that end beyond this rank are shown as open-ended
         const config::season season = War().GetWarCampaignTmpl();
-        const config::frontierrewards rules = War().GetWarCountryFightTmpl();
-        script::Table tiers = season && rules ? rules.succDrop().Sub(season.warLevel()) : script::Table();
+        const ConfigTable<config::frontierreward> tiers =
+            War().GetWarCountryFightTmpl().succDrop().Sub(season.warLevel());
         int64_t first = 1;
         for (int i = 1; i <= lyTier.Count(); ++i) {
-            config::frontierreward tier = tiers ? tiers.Sub(i) : script::Table();
+            const config::frontierreward tier = tiers.Sub(i);
             lyTier[i].Root().SetVisible(static_cast<bool>(tier));
             if (!tier) continue;
             int64_t last = tier.toRank();

@@ -19,13 +19,13 @@ class UIWarCityDetailNode final : public ViewBase {
 
     void onUpdate(const script::Value& entry) {  // {joiner, army}, both records
         const script::Value joiner = entry["joiner"], army = entry["army"];
-        const script::Table title = War().GetWarTitleTmpl(joiner["workId"].Int());
-        lbTitle->SetText(title ? GetDesc(title.Text("name")) : "");
-        SetIcon(*ndIcon, "nation/noble" + std::to_string(title ? title.Int("icon", 1) : 1));
+        const config::wartitle title = War().GetWarTitleTmpl(joiner["workId"].Int());
+        lbTitle->SetText(GetDesc(title.name()));
+        SetIcon(*ndIcon, "nation/noble" + title.icon("1"));
         SetLocalString(*labelLevel, joiner["name"], joiner["level"]);
-        const script::Table hero = Heroes().GetHeroTemplate(army["heroTmplId"].Int());
+        const config::hero hero = Heroes().GetHeroTemplate(army["heroTmplId"].Int());
         labelDevote->SetVisible(static_cast<bool>(hero));
-        if (hero) SetLocalString(*labelDevote, GetDesc(hero.Text("name")), army["fightPower"]);
+        if (hero) SetLocalString(*labelDevote, GetDesc(hero.name()), army["fightPower"]);
         const bool isOwn = army["armyPlayerId"].Int() == PlayerId();
         bgSelf->SetVisible(isOwn);
         bgOther->SetVisible(!isOwn);

@@ -1,7 +1,4 @@
 #include "app/controls/askserver.h"
-#include "config/alliance.h"
-#include "config/warmap.h"
-#include "message/warmap.h"
 #include "app/controls/binding.h"
 #include "app/controls/feedback.h"
 #include "app/controls/hastytap.h"
@@ -13,11 +10,13 @@
 #include "app/views/war/cityworks.h"
 #include "app/views/war/guildcities.h"
 #include "app/views/war/uiwarcityinfonode.h"
+#include "base/mismatch.h"
+#include "config/alliance.h"
+#include "config/warmap.h"
 #include "engine/button.h"
-#include "native/tags/war.h"
+#include "message/warmap.h"
 #include "record/alliance.h"
 #include "rules/tables/localization.h"
-#include "base/mismatch.h"
 
 using namespace engine;
 
@@ -75,7 +74,7 @@ class UIWarCityInfo final : public ViewBase {
         const auto own = OneRecord<record::dsplayercity>({.memPlayerId = PlayerId(), .cityId = cityId});
         btTrans->SetVisible(!own);
         btDismiss->SetVisible(own != nullptr);
-        const config::citypost work = own ? WorkOfCityLevel(level, own->cityWork()) : script::Table();
+        const config::citypost work = own ? WorkOfCityLevel(level, own->cityWork()) : nullptr;
         lbWorkIncome->SetVisible(static_cast<bool>(work));
         btWorkInfo->SetVisible(static_cast<bool>(work));
         if (work) SetLocalString(*lbWorkIncome, work.income());
@@ -90,11 +89,11 @@ class UIWarCityInfo final : public ViewBase {
     }
 
     void ExplainWorks() {
-        const script::Table works = WorksOfCityLevel(level);
-        if (!works) return;
+        const auto posts = War().GetCityWorkTmpl(level).work();
+        if (!posts) return;
         std::string text = GetDesc("CityWorkHint");
-        for (int i = 1; i <= works.Length(); ++i)
-            text += GetDesc("CityWork", GetDesc(works.Sub(i).Text("name")), works.Sub(i).Int("income"));
+        for (const config::citypost& post : posts.Rows())
+            text += GetDesc("CityWork", GetDesc(post.name()), post.income());
         HintString(text, *btWorkInfo, HintSide::Up, 400);
     }
 };

@@ -18,8 +18,6 @@
 #include "rules/war/countrylevel.h"
 
 using namespace engine;
-using script::Table;
-using script::Value;
 
 namespace {
 
@@ -33,9 +31,8 @@ struct Holders {
 };
 PerPlayer<Holders> holders;
 
-Table TitlesOf(const record::warcountry& country) {
-    config::countrylevel level = War().GetCountryWorkTmpl(country.level());
-    return level ? level.work().AsTable() : nullptr;
+ConfigTable<config::countrytitle> TitlesOf(const record::warcountry& country) {
+    return War().GetCountryWorkTmpl(country.level()).work();
 }
 
 class HolderRow final : public ViewBase {
@@ -45,9 +42,9 @@ class HolderRow final : public ViewBase {
   public:
     void onUpdate(const record::warcountry& country, const Holder& holder) {
         constexpr Color other{255, 255, 255}, panelOwn{255, 192, 112}, panelOther{128, 192, 192};
-        Table titles = TitlesOf(country), title = titles ? titles.Sub(holder.title) : nullptr;
-        lbTitle->SetText(title ? GetDesc(title.Text("name")) : "");
-        SetIcon(*ndIcon, "nation/noble" + std::to_string(title ? title.Int("icon", 1) : 1));
+        const config::countrytitle title = TitlesOf(country).Sub(holder.title);
+        lbTitle->SetText(GetDesc(title.name()));
+        SetIcon(*ndIcon, "nation/noble" + std::to_string(title.icon(1)));
         SetLocalString(*lbName, holder.name, holder.level);
         lbDevote->SetText(std::to_string(holder.devotion));
         bool inPanel = getName().starts_with("war.country"), isOwn = holder.playerId == PlayerId();
@@ -96,19 +93,19 @@ class UIWarCountryMine final : public ViewBase {
         SetLocalString(*lbCities,
                        static_cast<int64_t>(AllRecords<record::warcity>({.countryId = id}).size()));
         if (level.now) lbLevel->SetText(GetDesc(level.now.name()));
-        int64_t next = level.next ? level.next.force() : 0;
+        int64_t next = level.next.force();
         lbForce->SetText(level.next ? std::to_string(force) + "/" + std::to_string(next)
                                     : GetDesc("已达到满级"));
         barForce->SetPercent(next ? 100.f * static_cast<float>(force) / static_cast<float>(next) : 100);
     }
 
     void ShowHolders() {
-        Table titles = TitlesOf(*country);
-        int64_t own = titles ? titles.Length() : 0;
+        const auto titles = TitlesOf(*country);
+        int64_t own = titles.Length();
         for (const Holder& holder : holders->list)
-            if (holder.playerId == PlayerId() && titles && titles.Sub(holder.title)) own = holder.title;
+            if (holder.playerId == PlayerId() && titles.Sub(holder.title)) own = holder.title;
         list->UpdateData(ListRows(holders->list.size()));
-        if (own) lbTitle->SetText(GetDesc(titles.Sub(own).Text("name")));
+        if (own) lbTitle->SetText(GetDesc(titles.Sub(own).name()));
         lbDevote->SetText(std::to_string(SeasonDevotion()));
         btTitles->OnClick([level = War().GetCountryWorkTmpl(country->level()), own] {
             OpenFeature("war.uiwarcountryreward", level, own, War().SeasonWorldLevel(), "dropId", "dropList");

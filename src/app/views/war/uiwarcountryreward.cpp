@@ -1,6 +1,7 @@
 #include "app/controls/app.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
+#include "config/country.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"
 
@@ -18,10 +19,10 @@ class UIWarCountryRewardNode final : public ViewBase {
     Members<RewardSlot> lyReward{*this, "lyReward"};
 
   public:
-    void onUpdate(const Table& title, bool chosen, const Table& drops) {
-        lbName->SetText(GetDesc(title.Text("name")));
+    void onUpdate(const config::countrytitle& title, bool chosen, const Table& drops) {
+        lbName->SetText(GetDesc(title.name()));
         imgGround->SetTint(chosen ? chosenTitle : otherTitle);
-        DropList shown = drops ? ReadDrops(drops) : DropList();
+        DropList shown = ReadDrops(drops);
         std::erase_if(shown, [](const Drop& drop) {
             int64_t kind = GetRootDropType(drop.type);
             return kind != DROP_TYPE::Currency && kind != DROP_TYPE::Item;
@@ -36,7 +37,7 @@ class UIWarCountryReward final : public ViewBase {
 
     // args: row of the level, chosen title, world level, names of the reward fields
     void onCreate(CallArgs args) override {
-        Table titles = args[0].AsTable() ? args[0].AsTable().Sub("work") : nullptr;
+        const config::countrylevel level = args[0].AsTable();
         int64_t chosen = args[1].Int(), world = args[2].Int();
         Size cell{270, 450};
         auto list = AddList(
@@ -45,14 +46,12 @@ class UIWarCountryReward final : public ViewBase {
                       .cellSize = cell,
                       .update =
                           [chosen, world, group = args[3].Text(), key = args[4].Text()](
-                              UIWarCountryRewardNode& view, const script::Table& row, int index) {
-                              Table title = row, groups = title.Sub(group),
-                                    rewards = groups ? groups.Sub(world) : nullptr;
-                              view.onUpdate(title, index + 1 == chosen, rewards ? rewards.Sub(key) : nullptr);
+                              UIWarCountryRewardNode& view, const Table& title, int index) {
+                              view.onUpdate(title, index + 1 == chosen, title.Sub(group).Sub(world).Sub(key));
                           },
                       .horizontal = true});
-        const std::vector<Table> all = titles.Rows();
-        list->UpdateData(ListRows(all.begin(), all.end()));
+        const auto titles = level.work().Rows();
+        list->UpdateData(ListRows(titles.begin(), titles.end()));
     }
 };
 

@@ -3,6 +3,7 @@
 #include "app/controls/screenturn.h"
 #include "app/models/guide/guideview.h"
 #include "app/views/war/outcome.h"
+#include "config/season.h"
 #include "engine/text.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -15,10 +16,10 @@ namespace {
 // the next title needs.
 std::string TitlesOpenedBetween(int64_t from, int64_t to) {
     std::string names;
-    const script::Table titles = War().GetWarTitles();
+    const ConfigTable<config::wartitle> titles = War().GetWarTitles();
     for (int id = 1; id < titles.Length(); ++id)
-        if (int64_t level = titles.Sub(id).Int("countrylevel"); level > from && level <= to)
-            names += (names.empty() ? "" : ",") + GetDesc(titles.Sub(id + 1).Text("name"));
+        if (int64_t level = titles.Sub(id).countrylevel(); level > from && level <= to)
+            names += (names.empty() ? "" : ",") + GetDesc(titles.Sub(id + 1).name());
     return names;
 }
 

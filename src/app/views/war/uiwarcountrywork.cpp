@@ -7,7 +7,6 @@
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
-using script::Table;
 
 namespace {
 
@@ -45,13 +44,13 @@ class UIWarCountryWork final : public ViewBase {
         std::map<int64_t, Title, std::greater<>> titles;  // by icon
         for (int i = 1; i <= lbLevel.Count(); ++i) {
             lbLevel[i].SetTextColor(i == level ? now : other);
-            config::countrylevel row = War().GetCountryWorkTmpl(i),
-                                 works = row ? row.work().AsTable() : nullptr;
+            const auto rows = War().GetCountryWorkTmpl(i).work();
             // Leaves out the last title, which everybody can have.
-            for (int place = 1; works && place < works.Length(); ++place) {
-                Title& title = titles[works.Sub(place).Int("icon", 1)];
-                if (title.name.empty()) title.name = works.Sub(place).Text("name");
-                title.places[i] = works.Sub(place).Int("amount");
+            for (int place = 1; place < rows.Length(); ++place) {
+                const config::countrytitle row = rows.Sub(place);
+                Title& title = titles[row.icon(1)];
+                if (title.name.empty()) title.name = row.name();
+                title.places[i] = row.amount();
             }
         }
         ListRows rows;

@@ -1,6 +1,4 @@
 #include "app/controls/askserver.h"
-#include "config/warmap.h"
-#include "message/warmap.h"
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/feedback.h"
@@ -11,12 +9,14 @@
 #include "app/views/base/features.h"
 #include "app/views/war/cityincome.h"
 #include "app/views/war/guildcities.h"
+#include "base/mismatch.h"
+#include "config/warmap.h"
 #include "engine/button.h"
+#include "message/warmap.h"
 #include "native/tags/war.h"
 #include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
-#include "base/mismatch.h"
 
 using namespace engine;
 

@@ -16,6 +16,7 @@
 #include "app/models/campaignmap/truce.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/base/currencywidgets.h"
+#include "base/mismatch.h"
 #include "config/warmap.h"
 #include "engine/engine.h"
 #include "engine/scene.h"
@@ -34,7 +35,6 @@
 #include "rules/war/marches.h"
 #include "rules/war/officemgr.h"
 #include "rules/war/warrecords.h"
-#include "base/mismatch.h"
 
 using namespace engine;
 

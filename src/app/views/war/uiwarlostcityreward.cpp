@@ -27,10 +27,11 @@ class UIWarLostCityReward final : public ViewBase {
     Member<Node> lyList{*this, "lyList"};
 
     void onCreate(CallArgs) override {
-        auto list = AddList(
-            *lyList, {.viewName = "war.lostcity.uiwarlostcityrewardnode",
-                      .cellSize = {0, 68},
-                      .update = [](RewardRow& cell, const script::Table& row) { cell.onUpdate(row); }});
+        auto list = AddList(*lyList, {.viewName = "war.lostcity.uiwarlostcityrewardnode",
+                                      .cellSize = {0, 68},
+                                      .update = [](RewardRow& cell, const config::lostcityreward& row) {
+                                          cell.onUpdate(row);
+                                      }});
         auto rows = War().GetLostCityReward(War().SeasonWorldLevel());
         list->UpdateData(ListRows(rows.begin(), rows.end()));
     }

@@ -64,11 +64,11 @@ class UIWarOtherCityDetail final : public ViewBase {
 
     void ShowFiefs() {
         const auto buildings = War().GetWarCityBuildingTmpls(cityId, WarTables::Buildings::Private);
-        ShowInPlaces(lyFarm, buildings, [](Fief& fief, const script::Table& building) {
-            const int64_t id = building.Int("tmplid");
+        ShowInPlaces(lyFarm, buildings, [](Fief& fief, const config::warbuilding& building) {
+            const int64_t id = building.tmplid();
             const WarMapConfig::Plot* plot = War().GetWarCitySubTmpl(id);
             SetIcon(*fief.ndIcon, plot ? "#" + plot->icon : "");
-            fief.lbName->SetText(GetDesc(building.Text("name")));
+            fief.lbName->SetText(GetDesc(building.name()));
             fief.RootAs<Widget>().OnClick([&fief, building, id] {
                 OpenHint(fief.Root(), HintSide::Down, "campaignmap.hintcityfarm", building,
                          War().GetWarCityBuildingUpgradeTmpl(id).Length());

@@ -19,8 +19,7 @@ void UIWaroutwardDefNodeIdle::onCreate(CallArgs args) {
     if (const script::Table drop =
             team.dropkeyId > 0 ? War().GetWarCityNpcDropCofig(team.dropkeyId) : nullptr) {
         reward->SetVisible(true);
-        SetDrop({drop.Int("type"), drop.Int("param"), drop.Number("value")},
-                {.icon = &*asndIcon, .amount = &*asamount, .keepsAmount = true});
+        SetDrop(Drop(drop), {.icon = &*asndIcon, .amount = &*asamount, .keepsAmount = true});
     }
     StartReporting(*lyBg);
 }

@@ -224,10 +224,9 @@ class UIWarOutwardMain final : public ViewBase {
     // The damage of an assassination is held back until its blow has been shown, or until the gate's battle
     // is over.
     void ShowGate(double durable) {
-        const double whole = static_cast<double>(War().GetWarMapTmpl(cityId).durable());
-        const double target = durable + (assassins.ShownTeam() && GateBattle()
-                                             ? static_cast<double>(War().GetWarCityCofig().reducedurable())
-                                             : 0);
+        const double whole = War().GetWarMapTmpl(cityId).durable();
+        const double target =
+            durable + (assassins.ShownTeam() && GateBattle() ? War().GetWarCityCofig().reducedurable() : 0);
         const double before = lastdurable.value_or(durable);
         lastdurable = std::min(before, target);
         const BattleWall::Strength now{*lastdurable, whole, whole};

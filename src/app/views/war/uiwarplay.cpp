@@ -3,11 +3,11 @@
 #include "app/controls/screenturn.h"
 #include "app/models/guide/guidemgr.h"
 #include "app/models/guide/wartutorialsteps.h"
+#include "base/mismatch.h"
 #include "engine/button.h"
 #include "engine/skeleton.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/guidewarmgr.h"
-#include "base/mismatch.h"
 
 namespace {
 

@@ -5,6 +5,7 @@
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/country/rewardslots.h"
+#include "config/season.h"
 #include "engine/button.h"
 #include "rules/tables/localization.h"
 #include "rules/war/seasonbalance.h"
@@ -32,7 +33,7 @@ class UIWarResultRewardNode final : public ResultNode {
 
     void onUpdate(const Row& row, int64_t own) override {
         ResultNode::onUpdate(row, own);
-        SetLocalString(*lbScore, row.row.Number("score"));
+        SetLocalString(*lbScore, config::seasonreward(row.row).score());
         ShowRewards(lyReward, ReadNumberedDrops(row.row, "droptype", "dropparam", "dropamount"));
     }
 };
@@ -43,8 +44,9 @@ class UIWarResultScoreNode final : public ResultNode {
     void onUpdate(const Row& row, int64_t own) override {
         constexpr double hundredths = 100;
         ResultNode::onUpdate(row, own);
-        SetLocalString(*lbScore, row.row.Number("score") / hundredths);
-        SetLocalString(*lbRatio, row.row.Number("rewardRatio") / hundredths);
+        const config::seasonfactor factor = row.row;
+        SetLocalString(*lbScore, factor.score() / hundredths);
+        SetLocalString(*lbRatio, factor.rewardRatio() / hundredths);
     }
 };
 

@@ -6,13 +6,13 @@
 #include "app/controls/popup.h"
 #include "app/controls/tableviewutil.h"
 #include "app/views/war/uiwarretreatcitynode.h"
+#include "base/mismatch.h"
 #include "config/warmap.h"
 #include "engine/button.h"
 #include "message/alliance.h"
 #include "record/alliance.h"
 #include "rules/social/alliancemanager.h"
 #include "rules/tables/localization.h"
-#include "base/mismatch.h"
 
 using namespace engine;
 

@@ -1,7 +1,7 @@
 #include "app/views/worldmap/playernode.h"
-#include "app/controls/askserver.h"
 
 #include "app/controls/app.h"
+#include "app/controls/askserver.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/musicutil.h"
 #include "app/controls/popup.h"

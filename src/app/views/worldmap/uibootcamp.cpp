@@ -1,7 +1,7 @@
-#include "app/controls/hintbase.h"
-#include "app/controls/listening.h"
 #include "app/controls/askserver.h"
 #include "app/controls/hastytap.h"
+#include "app/controls/hintbase.h"
+#include "app/controls/listening.h"
 #include "app/controls/popup.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/signalcolors.h"
@@ -39,7 +39,7 @@ class UIBootCamp final : public ViewBase {
         const int64_t kind = camp.soldierTmplId();
         const auto soldier = Soldiers().GetSoldierTemplate(kind);
         const script::Table shown = script::Table::New({{"tmplId", kind}, {"level", camp.level()}});
-        price = camp.price().Sub(camp.level()).Sub(1).Number("value");
+        price = Cost(camp.price().Sub(camp.level()).Sub(1)).value;
         PartNamed<engine::Text>("Txt_Name").SetText(tmpl.name());
         PartNamed<engine::Text>("Txt_SoldierName").SetText(soldier.name());
         PartNamed<engine::Text>("Txt_Desc").SetText(soldier.desc());

@@ -30,6 +30,8 @@ float MaskScale(const std::string& picture, const std::string& mask) {
 
 std::string MaskOf(const config::explored& held) { return "exploremap/mask" + held.icon(); }
 
+Vec2 PlaceOf(const auto& row) { return {static_cast<float>(row.posx()), static_cast<float>(row.posy())}; }
+
 struct Slot : Scope {
     Member<Node> ndIcon{*this, "ndIcon"}, imgQuality{*this, "imgQuality"};
     Member<Text> lbAmt{*this, "lbAmt"}, lbName{*this, "lbName"};
@@ -50,15 +52,14 @@ class UIExplore final : public ViewBase {
         btSwapRight{*this, "btSwapRight"};
     PlacesInOrder<Slot> nditem{*this, "nditem"};
 
-    std::vector<script::Table> maps;  // {mapId, name}
+    std::vector<config::circle> maps;
     size_t page = 0;
     int64_t newBuilding = 0;
     bool ready = false;  // the final chest can be claimed
 
     void onCreate(CallArgs args) override {  // args: building that was just taken
         newBuilding = args[0].Int();
-        for (const script::Entry& row : Maps().GetTransferTmpl().Entries()) {
-            const config::circle map = row.value.AsTable();
+        for (const config::circle& map : Maps().GetTransferTmpl().Rows()) {
             const int64_t id = map.mapId();
             if (!OneRecord<record::mapOpen>({.mapId = id}) || !Maps().GetDiscoveryInfo(id)) continue;
             if (id == Maps().GetMapID()) page = maps.size();
@@ -90,8 +91,8 @@ class UIExplore final : public ViewBase {
                                .sliding = &*ndRoot});
     }
 
-    int64_t MapId() const { return maps[page].Int("mapId"); }
-    config::exploredall LastReward() const { return Config("worldmap/explorereward", MapId()); }
+    int64_t MapId() const { return maps[page].mapId(); }
+    config::exploredall LastReward() const { return Config<config::exploredall>(MapId()); }
     void OpenClaimView(const script::Table& reward, int64_t chest) {
         OpenFeature("worldmap.uiexploreconfirm", reward, MapId(), chest);
         CloseSecondaryView(*this);
@@ -103,12 +104,12 @@ class UIExplore final : public ViewBase {
         board->RemoveAllChildren();
         const std::string picture = LandPicture(MapId());
         std::vector<std::string> large{"icon/" + picture + landEnding};
-        for (const script::Table& held : discovery->held) large.push_back("icon/" + MaskOf(held) + ".png");
+        for (const config::explored& held : discovery->held) large.push_back("icon/" + MaskOf(held) + ".png");
         ThePictures().LoadAll(large, WeakCallback([this, index, picture, discovery = *discovery] {
                                   if (index == page) ShowMap(picture, discovery);
                               }));
         ShowLastChest(*discovery);
-        SetLocalString(*lbDiscovery, maps[page].Text("name"), discovery->held.size(), discovery->count);
+        SetLocalString(*lbDiscovery, maps[page].name(), discovery->held.size(), discovery->count);
     }
 
     void ShowMap(const std::string& picture, const MapManager::Discovery& discovery) {
@@ -120,7 +121,7 @@ class UIExplore final : public ViewBase {
         board->AddChild(ground);
         SetIcon(*ground, picture, {.ext = landEnding, .async = false});
         GrayNode(*ground, true);
-        for (const script::Table& held : discovery.held) {
+        for (const config::explored& held : discovery.held) {
             auto area = New<Node>(), colours = New<Node>();
             const std::string mask = MaskOf(held);
             const float maskScale = MaskScale(picture, mask);
@@ -138,19 +139,18 @@ class UIExplore final : public ViewBase {
         const int64_t building = entry.buildId();
         const bool isHeld = Buildings().IsBuildingOccupied(building),
                    isClaimed = IsChestClaimed(MapId(), chest);
-        if (const script::Table place = Maps().getExplorePos(building); place && !isHeld) {
+        if (const config::exploremark place = Maps().getExplorePos(building); place && !isHeld) {
             auto marker = New<Node>();
-            AddToBoard(marker, place, 0.4375f);
+            AddToBoard(marker, PlaceOf(place), 0.4375f);
             SetSkeletonAnima(*marker, "skeleton/ui/holyminimap_dots", "effect1");
         }
         const config::explorechest place = Maps().getBoxExplorePos(building);
         if (!place) return;
-        if (!isClaimed) ShowChest(entry, place, chest, isHeld);
-        for (const script::Entry& row : place.monster().Entries())
-            if (isClaimed) ShowMonster(row.value.AsTable());
+        if (!isClaimed) return ShowChest(entry, PlaceOf(place), chest, isHeld);
+        for (const config::explorelair& lair : place.monster().Rows()) ShowMonster(lair);
     }
 
-    void ShowChest(const script::Table& entry, const script::Table& place, int64_t chest, bool isHeld) {
+    void ShowChest(const config::explored& entry, Vec2 place, int64_t chest, bool isHeld) {
         constexpr float touchable = 100;
         auto button = New<Widget>();
         button->SetSize({touchable, touchable});
@@ -176,15 +176,15 @@ class UIExplore final : public ViewBase {
         const auto beaten = OneRecord<record::mapMonster>({.tmplId = building});
         ViewPtr marker = AppStatic->createView("worldmap.uiexploremonster", building, row.headid(),
                                                beaten ? beaten->deadTime() : 0);
-        AddToBoard(marker, row, ChooseCardScale(*getResourceNode(), 0.9f, 0.75f));
+        AddToBoard(marker, PlaceOf(row), ChooseCardScale(*getResourceNode(), 0.9f, 0.75f));
         auto& panel = marker->Part<Widget>("pannel");
         panel.OnClick(
             [&panel, building] { OpenHint(panel, HintSide::Right, "worldmap.ui.hintmonster", building); });
     }
 
-    void AddToBoard(const NodePtr& node, const script::Table& place, float scale) {
+    void AddToBoard(const NodePtr& node, Vec2 place, float scale) {
         node->SetScale(scale);
-        node->SetPosition(static_cast<float>(place.Number("posx")), static_cast<float>(place.Number("posy")));
+        node->SetPosition(place);
         board->AddChild(node, 1);
     }
 
@@ -198,11 +198,11 @@ class UIExplore final : public ViewBase {
         ndBox->SetVisible(!isTaken && !ready);
         ndBoxBonus->SetVisible(ready);
         lbgetbox->SetVisible(ready);
-        const script::Table drops = isTaken ? script::Table() : LastReward().dropList();
+        const script::Table drops = isTaken ? nullptr : LastReward().dropList();
         for (int i = 1; i <= nditem.Count(); ++i) {
             Slot& slot = nditem[i];
-            slot.Root().SetVisible(drops && drops.Has(i));
-            if (drops && drops.Has(i))
+            slot.Root().SetVisible(drops.Has(i));
+            if (drops.Has(i))
                 SetDrop(Drop(drops.Sub(i)),
                         {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .quality = &*slot.imgQuality});
         }

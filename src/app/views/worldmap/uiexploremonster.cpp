@@ -1,5 +1,6 @@
 #include "app/controls/portraitutil.h"
 #include "app/controls/timeutil.h"
+#include "config/lands.h"
 #include "engine/text.h"
 #include "packages/mvc/viewbase.h"
 #include "record/world.h"
@@ -19,7 +20,7 @@ class UIExploreMonster final : public ViewBase {
     // args: building, picture of the head, time until which the monster is dead.
     void onCreate(CallArgs args) override {
         const int64_t id = args[0].Int(), deadTime = args[2].Int();
-        const script::Table building = Buildings().GetBuildingTmpl(id);
+        const config::landplace building = Buildings().GetBuildingTmpl(id);
         SetIcon(*ndhead, "head/" + args[1].Text());
         lyFirstBlood->SetVisible(building && !OneRecord<record::mapMonster>({.tmplId = id}) &&
                                  building.Has("firstDropList"));

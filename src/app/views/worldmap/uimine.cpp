@@ -18,14 +18,14 @@ namespace {
 // Shows what a mine on the world map yields.
 class UIMine final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: building template, parent or nil
-        const script::Table building = args[0].AsTable(), mines = Mines().GetMineTmpl(building.Int("id"));
-        const config::mine mine = mines ? mines.Sub(1) : nullptr;
-        if (!mine) return printMismatch("can't find mine tmpl on building %d", building.Int("id"));
+        const config::landplace building = args[0].AsTable();
+        const config::mine mine = Mines().GetMineTmpl(building.id()).Sub(1);
+        if (!mine) return printMismatch("can't find mine tmpl on building %d", building.id());
         Node& layout = *getResourceNode();
-        FindPart<engine::Text>(layout, "Txt_Name").SetText(building.Text("name"));
-        SetLocalString(FindPart<engine::Text>(layout, "Txt_DescOne"), GetDesc(building.Text("name")));
+        FindPart<engine::Text>(layout, "Txt_Name").SetText(building.name());
+        SetLocalString(FindPart<engine::Text>(layout, "Txt_DescOne"), GetDesc(building.name()));
         ShowYield(FindPart<engine::Text>(layout, "Txt_DescTwo"),
-                  PerHour(mine.recoverAmount(), static_cast<double>(mine.recoverTime())),
+                  PerHour(mine.recoverAmount(), mine.recoverTime()),
                   Currencies().GetCurrencyName(mine.type()));
         FindPart<Button>(layout, "cancel").OnClick([this] { CloseSecondaryView(*this); });
         if (!args[1].IsNil()) OpenSecondaryView(*args.GetOrThrow<Node>(1, "a node"), *this);

@@ -3,6 +3,7 @@
 #include "app/controls/portraitutil.h"
 #include "app/models/occupying.h"
 #include "config/fights.h"
+#include "config/lands.h"
 #include "engine/button.h"
 #include "engine/standin.h"
 #include "record/army.h"
@@ -31,7 +32,7 @@ void ShowSoldier(Node& side, int place, const config::soldiertype& soldier, doub
 
 // Shows a building's guards beside the player's first team.
 class UIPrepareCombat final : public ViewBase {
-    script::Table building;
+    config::landplace building;
 
     void onCreate(CallArgs args) override {  // args: building template, its picture, parent or nil
         building = args[0].AsTable();
@@ -39,7 +40,7 @@ class UIPrepareCombat final : public ViewBase {
         if (!args[1].IsNil())
             SetIcon(FindPart(layout, "panel_building_image"), args[1].Text(),
                     {.ext = "", .anchor = {0.5f, 0}});
-        FindPart<Button>(layout, "button_combat").OnClick([this] { OccupyBuilding(building.Int("id")); });
+        FindPart<Button>(layout, "button_combat").OnClick([this] { OccupyBuilding(building.id()); });
         FindPart<Button>(layout, "button_close").OnClick([this] { CloseSecondaryView(*this); });
         UpdatePlayerTeamInfo();
         UpdateMonsterTeamInfo();
@@ -62,14 +63,12 @@ class UIPrepareCombat final : public ViewBase {
     }
 
     void UpdateMonsterTeamInfo() {
-        const config::guardteam team = CombatTeams().GetTeamTemplate(building.Int("monsterId"));
-        const auto soldiers = team.soldiers();
+        const auto soldiers = CombatTeams().GetTeamTemplate(building.monsterId()).soldiers();
         Node& side = FindPart(*getResourceNode(), "head_right");
         for (int place = 1; place <= places; ++place) {
-            const config::guardstack soldier = soldiers ? soldiers.Sub(place) : nullptr;
-            const int64_t kind = soldier ? soldier.tmplId() : 0;
-            ShowSoldier(side, place, kind ? Soldiers().GetSoldierTemplate(kind) : nullptr,
-                        soldier ? soldier.count() : 0);
+            const config::guardstack soldier = soldiers.Sub(place);
+            const int64_t kind = soldier.tmplId();
+            ShowSoldier(side, place, kind ? Soldiers().GetSoldierTemplate(kind) : nullptr, soldier.count());
         }
     }
 };

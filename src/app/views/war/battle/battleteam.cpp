@@ -38,18 +38,19 @@ WarTeam WarTeam::Of(const PtrTo<record::warbattleteam>& battleTeam) {
 
 WarTeam WarTeam::FromGarrison(const script::Table& info) {
     const script::Table hero = info.Sub("heroInfo"), stacks = info.Sub("soldiers");
-    WarTeam team{.heroTmplId = hero.Sub("template").Int("tmplid"),
+    const config::hero tmpl = hero.Sub("template");
+    WarTeam team{.heroTmplId = tmpl.tmplid(),
                  .star = hero.Int("star"),
                  .level = hero.Int("level"),
                  .countryId = info.Int("countryId"),
                  .dropkeyId = info.Int("dropkeyId"),
                  .name = GetDesc(info.Text("name")),
                  .ownerLevel = hero.Int("level")};
-    if (team.name.empty()) team.name = GetDesc(hero.Sub("template").Text("name"));
+    if (team.name.empty()) team.name = GetDesc(tmpl.name());
     for (int i = 1; i <= stacks.Length(); ++i) {
         const script::Table stack = stacks.Sub(i), kind = stack.Sub("info");
-        team.soldiers.push_back({stack.Int("pos", i), kind.Sub("template").Int("tmplid"), kind.Int("star"),
-                                 kind.Int("level"), stack.Int("count")});
+        team.soldiers.push_back({stack.Int("pos", i), config::soldiertype(kind.Sub("template")).tmplid(),
+                                 kind.Int("star"), kind.Int("level"), stack.Int("count")});
     }
     return team;
 }

@@ -5,6 +5,7 @@
 #include "app/controls/layoutlook.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/base/features.h"
+#include "config/warmap.h"
 #include "record/warmap.h"
 #include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
@@ -15,9 +16,8 @@ CityMarks::CityMarks(Scope& view)
 
 void CityMarks::Show(int64_t cityId) {
     const auto city = War().City(cityId);
-    const script::Table row = War().GetWarMapTmpl(cityId);
     constexpr int none = -1;
-    const bool buff = ndCityBuff_.ShowOnly(row ? row.Int("buffType", none) : none);
+    const bool buff = ndCityBuff_.ShowOnly(War().GetWarMapTmpl(cityId).buffType(none));
     const bool siege = ndCityStatus_.ShowOnly(city ? city->status() : none);
     bgDesc_->SetVisible((buff || siege) && UsesNewDesign(*bgDesc_));
 }

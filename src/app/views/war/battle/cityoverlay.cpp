@@ -4,6 +4,7 @@
 #include "app/controls/keepcurrent.h"
 #include "app/models/campaignmap/holyactivitymgr.h"
 #include "app/views/war/battle/devotion.h"
+#include "config/warmap.h"
 #include "record/battles.h"
 #include "record/season.h"
 #include "record/warmap.h"
@@ -70,7 +71,7 @@ void CityOverlay::Update(const record::warcitybattle& battle) {
     battleId_ = battle.dataId();
     for (const auto* edge : {&ndTop_, &ndBottom_}) (*edge)->SetVisible(true);
     if (!std::exchange(seen_, true)) defCountryId = city->countryId();
-    rewarddevote = static_cast<double>(War().GetWarCityBuildingPowerTmpl(cityId_).hitgatecountrydevote());
+    rewarddevote = War().GetWarCityBuildingPowerTmpl(cityId_).hitgatecountrydevote();
     sides_.ShowDefender(city->countryId(), battle.defenceAmt());
     sides_.ShowAttackers(AttackersOf(battle.attackCountry()), battle.attackAmt());
     sides_.ShowDispatchButton(cityId_);

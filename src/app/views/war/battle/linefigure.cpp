@@ -6,8 +6,8 @@
 #include "app/views/base/dropwidgets.h"
 #include "record/battles.h"
 #include "rules/economy/dropmanager.h"
-#include "rules/war/campaignmapmgr.h"
 #include "rules/tables/localization.h"
+#include "rules/war/campaignmapmgr.h"
 
 using engine::Node;
 
@@ -40,9 +40,7 @@ bool LineFigure::HasFireShot() const {
 void LineFigure::ShowReward() {
     const script::Table drop = team.dropkeyId > 0 ? War().GetWarCityNpcDropCofig(team.dropkeyId) : nullptr;
     lyRwd->SetVisible(static_cast<bool>(drop));
-    if (drop)
-        SetDrop({drop.Int("type"), drop.Int("param"), drop.Number("value")},
-                {.icon = &*ndRwdIcon, .amount = &*lbRwdVal, .keepsAmount = true});
+    if (drop) SetDrop(Drop(drop), {.icon = &*ndRwdIcon, .amount = &*lbRwdVal, .keepsAmount = true});
 }
 
 void LineFigure::HideLabels() {

@@ -7,13 +7,13 @@
 #include "app/controls/qualityutil.h"
 #include "app/controls/timeutil.h"
 #include "app/views/team/tiredness.h"
+#include "base/mismatch.h"
 #include "config/heroes.h"
 #include "record/army.h"
 #include "record/warmap.h"
 #include "rules/hero/heromanager.h"
 #include "rules/tables/localization.h"
 #include "rules/war/marches.h"
-#include "base/mismatch.h"
 
 static void HideUnusedButtons(const TeamPanel& panel) {
     for (const auto* part : {&panel.btRetreat, &panel.imgAdd, &panel.matchText})

@@ -27,7 +27,7 @@ void TeamCard::Show(const PtrTo<record::warbattleteam>& team) {
     if (!team) return;
     Root().SetOpacity(255);
     const config::hero hero = Heroes().GetHeroTemplate(team->heroTmplId());
-    SetHeroImageQuality(*imgQuality, static_cast<int>(hero.quality(1)));
+    SetHeroImageQuality(*imgQuality, hero.quality(1));
     SetIcon(*ndIcon, HeroHeadIcon(hero.icon()));
     imgCha->SetVisible(false);
     ShowHeroStars(*this, team->heroStar());

@@ -20,7 +20,6 @@
 #include "rules/war/campaignmapmgr.h"
 
 using namespace engine;
-using script::Table;
 
 namespace {
 
@@ -48,9 +47,7 @@ struct ChariotCard : Scope {
 
     void Show(const Chariot& chariot) const {
         SetLocalString(*lbLevel, chariot.level, chariot.limit);
-        std::vector<std::string> effects =
-            chariot.LevelRow().desc() ? chariot.LevelRow().desc().Texts() : std::vector<std::string>();
-        ShowInPlaces(lbEffect, effects,
+        ShowInPlaces(lbEffect, chariot.LevelRow().desc().Texts(),
                      [](Text& line, const std::string& effect) { line.SetText(GetDesc(effect)); });
         lbTop->SetVisible(chariot.level >= chariot.limit);
         SetCurrency(CURRENCY_TYPE::Silver, chariot.price, {&*ndType, &*lbVal});

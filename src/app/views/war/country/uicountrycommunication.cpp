@@ -88,10 +88,9 @@ class UICountryCommunicate final : public ViewBase {
 
     void Send() {
         if (editTalk->GetText().empty()) return;
-        script::Table post = Offices().getPlayerOfficeTmpl(PlayerId());
         AskServer(*this,
                   request::Talk_Send{.type = TalkType::Country,
-                                     .icon = post ? post.Text("icon") : "",
+                                     .icon = Offices().getPlayerOfficeTmpl(PlayerId()).icon(),
                                      .text = editTalk->GetText()},
                   [this] { editTalk->SetText(""); });
     }

@@ -84,11 +84,11 @@ class UICountryMine final : public ViewBase {
         SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
         SetLocalString(*lbForce, country ? country->force() : 0);
         CountryLevel level = country ? LevelOf(*country) : CountryLevel();
-        SetLocalString(*lbLevel, level.now ? GetDesc(level.now.name()) : "", country ? country->level() : 0);
+        SetLocalString(*lbLevel, GetDesc(level.now.name()), country ? country->level() : 0);
         lbTopLevel->SetVisible(level.now && !level.next);
         lbNext->SetVisible(bool(level.next));
         lyCondition[1].Root().SetVisible(bool(level.next));
-        lyCondition[2].Root().SetVisible(level.next && level.next.cityLv() > 0);
+        lyCondition[2].Root().SetVisible(level.next.cityLv() > 0);
         if (!level.next) return;
         lyCondition[1].Show(level.next.force(), level.HasEnoughForce(*country));
         lyCondition[2].Show(level.next.cityLv(), level.HasHighEnoughCity());

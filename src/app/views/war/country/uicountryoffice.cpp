@@ -30,7 +30,7 @@ namespace {
 
 config::hero HeroOf(const record::warCountryServant& servant) {
     constexpr int64_t unknown = 311;
-    script::Table hero = Heroes().GetHeroTemplate(servant.heroTmplId());
+    const config::hero hero = Heroes().GetHeroTemplate(servant.heroTmplId());
     return hero ? hero : Heroes().GetHeroTemplate(unknown);
 }
 
@@ -117,7 +117,7 @@ class UICountryOffice final : public ViewBase {
         config::hero hero = king ? HeroOf(*king) : nullptr;
         hero ? ShowHeroPortrait(*ndKing, hero) : ClearHeroPortrait(*ndKing);
         imgQuality->SetVisible(king != nullptr);
-        if (hero) SetQuality(*imgQuality, static_cast<int>(hero.quality()));
+        if (hero) SetQuality(*imgQuality, hero.quality());
         lbHero->SetText(hero ? GetDesc(hero.name()) : "");
         lbKing->SetText(king ? king->playerName() : GetDesc("空缺"));
     }

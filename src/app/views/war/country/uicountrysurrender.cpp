@@ -5,6 +5,7 @@
 #include "app/controls/rowplaces.h"
 #include "app/models/campaignmap/campaigncourse.h"
 #include "app/models/campaignmap/warreturn.h"
+#include "config/season.h"
 #include "engine/button.h"
 #include "message/season.h"
 #include "record/season.h"
@@ -22,12 +23,10 @@ class UICountrySurrender final : public ViewBase {
     Member<Button> btSure{*this, "btSure"};
 
     void onCreate(CallArgs) override {
-        auto least = [](int kind) {
-            script::Table table = War().getWarResultRewardTmpl(kind);
-            return table ? table.Sub(1).Number("score") : 0;
-        };
+        const config::seasonfactor factor = War().getWarResultRewardTmpl(0).Sub(1);
+        const config::seasonreward reward = War().getWarResultRewardTmpl(1).Sub(1);
         StackTexts(*getResourceNode(), 10);
-        SetLocalString(*lbDesc, least(0) * least(1) / 100);
+        SetLocalString(*lbDesc, factor.score() * reward.score() / 100);
         const auto season = War().Season();
         SetLocalString(*lbEnd, DayAndHourText(season ? season->endTime() : ServerTime()));
         btSure->OnClick([this] {

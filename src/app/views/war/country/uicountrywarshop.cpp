@@ -13,7 +13,6 @@
 #include "app/controls/usedplaces.h"
 #include "app/models/askforpayment.h"
 #include "app/views/barrack/goodsbuying.h"
-#include "app/views/base/costwidgets.h"
 #include "app/views/base/animationutil.h"
 #include "app/views/base/costwidgets.h"
 #include "app/views/base/dropflight.h"
@@ -122,7 +121,7 @@ class UICountryWarshop final : public ViewBase {
 
     void Fill(WarSlot& slot, const warshop::Offer& offer) {
         SetDrop(offer.drop, {.icon = &*slot.ndIcon, .amount = &*slot.lbAmt, .click = &*slot.lyIcon});
-        SetQuality(*slot.imgQuality, static_cast<int>(offer.tmpl.quality()));
+        SetQuality(*slot.imgQuality, offer.tmpl.quality());
         slot.lbName->SetText(Drops().GetDropName(offer.drop));
         slot.imgSpecial->SetVisible(offer.tmpl.isSpecial() > 0);
         SetCostComp({&*slot.ndType, &*slot.lbVal}, offer.price);

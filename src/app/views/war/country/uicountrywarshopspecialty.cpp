@@ -16,17 +16,15 @@
 #include "rules/war/warshop.h"
 
 using namespace engine;
-using script::Table;
 
 namespace {
 
 // Shows the goods on backgrounds in the quality colours of the shop.
-void ShowGoods(const Members<RewardSlot>& slots, const std::vector<Table>& rows) {
+void ShowGoods(const Members<RewardSlot>& slots, const std::vector<config::warshopoffer>& rows) {
     ShowInPlaces(slots, rows, [](RewardSlot& slot, const config::warshopoffer& row) {
         const config::shopitem tmpl = Shops().GetShopItemTmplate(row.shopItemId());
         slot.Show({tmpl.dropType(), tmpl.dropParam(), tmpl.dropAmount()});
-        if (const NodePtr ground = FindQualityNode(slot.Root()))
-            SetQuality(*ground, static_cast<int>(tmpl.quality()));
+        if (const NodePtr ground = FindQualityNode(slot.Root())) SetQuality(*ground, tmpl.quality());
     });
 }
 
@@ -50,27 +48,23 @@ class UICountryWarshopSpecialty final : public ViewBase {
     Members<RewardSlot> lyCommon{*this, "lyCommon"};
     Member<Node> lyList{*this, "lyList"};
     std::shared_ptr<ListView> list;
-    std::vector<Table> special;
+    std::vector<config::warshopoffer> special;
 
     void onCreate(CallArgs) override {
         const config::season season = War().GetWarCampaignTmpl();
         const auto goods = season ? ConfigList<config::warshopoffer>(season.warLevel())
                                   : ConfigTable<config::warshopoffer>();
-        std::vector<Table> common;
+        std::vector<config::warshopoffer> common;
         for (const config::warshopoffer& row : goods.Rows()) {
             bool forAll = row.cityAmt() == 0 || row.cityLv() == 0;
             (forAll ? common : special).push_back(row);
         }
         ShowGoods(lyCommon, common);
-        std::stable_sort(special.begin(), special.end(),
-                         [](const config::warshopoffer& a, const config::warshopoffer& b) {
-                             return a.cityLv() < b.cityLv();
-                         });
+        std::ranges::stable_sort(special, {}, [](const auto& row) { return row.cityLv(); });
         list = AddGrid(*lyList, {.viewName = "war.country.uicountrywarshopspecialtynode",
                                  .cellSize = {282.17f, 86.43f},
-                                 .update = [](UICountryWarshopSpecialtyNode& view, const script::Table& row) {
-                                     view.onUpdate(row);
-                                 }});
+                                 .update = [](UICountryWarshopSpecialtyNode& view,
+                                              const config::warshopoffer& row) { view.onUpdate(row); }});
         Refresh();
     }
 

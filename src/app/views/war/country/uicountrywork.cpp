@@ -23,11 +23,10 @@
 #include "rules/war/countrylevel.h"
 
 using namespace engine;
-using script::Table;
 
 namespace {
 
-Table NextTitle(int64_t title) { return War().GetWarTitles().Sub(title + 1); }
+config::wartitle NextTitle(int64_t title) { return War().GetWarTitles().Sub(title + 1); }
 
 // The requirements of the next title.
 struct Needs {
@@ -61,8 +60,8 @@ struct Card : Scope {
                                 "resourcetake"};
         for (int i = 1; i <= HideUnusedAndCountUsed(lyGrant, std::size(grants)); ++i)
             SetLocalString(*lyGrant[i].lbValue, title.Int(grants[i - 1]));
-        config::season season = War().GetWarCampaignTmpl();
-        lyGrant[5].Root().SetVisible(season && season.countryResGrpId() > 0);
+        const config::season season = War().GetWarCampaignTmpl();
+        lyGrant[5].Root().SetVisible(season.countryResGrpId() > 0);
         ShowRewards(lyReward, ReadDrops(title.dropList()));
     }
 };
@@ -98,7 +97,7 @@ class UICountryWork final : public ViewBase {
 
         int64_t id = joiner->workId();
         lyCard[1].Show(id, War().GetWarTitleTmpl(id));
-        Table next = NextTitle(id);
+        const config::wartitle next = NextTitle(id);
         lyCard[2].Root().SetVisible(bool(next));
         imgArrow->SetVisible(bool(next));
         if (!next) Centre(lyCard[1].Root()), Centre(*btTake);

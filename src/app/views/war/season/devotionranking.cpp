@@ -73,5 +73,5 @@ DropList DevotionRewards(DevotionRanking::Kind kind, int64_t rank) {
     auto season = War().Season();
     Table row = War().GetWarDevoteRankTmpl(kind, rank);
     bool second = kind == DevotionRanking::Day && season && season->warStatus() == SeasonStage::Second;
-    return row ? ReadDrops(row.Sub(second ? "secdropList" : "dropList")) : DropList();
+    return ReadDrops(row.Sub(second ? "secdropList" : "dropList"));
 }

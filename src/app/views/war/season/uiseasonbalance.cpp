@@ -21,7 +21,6 @@
 #include "rules/war/seasonbalance.h"
 
 using namespace engine;
-using script::Table;
 
 namespace {
 
@@ -79,18 +78,18 @@ class UISeasonBalance final : public ViewBase {
         using namespace seasonbalance;
         auto [reward, moreDevotion] = OwnRewardRow(Devotion);
         SetLocalString(*lbDevote, OwnValue(Devotion));
-        SetLocalString(*lbDevoteScore, reward ? reward.Number("score") : 0);
-        ShowRewards(lyReward,
-                    reward ? ReadNumberedDrops(reward, "droptype", "dropparam", "dropamount") : DropList());
+        SetLocalString(*lbDevoteScore, config::seasonreward(reward).score());
+        ShowRewards(lyReward, ReadNumberedDrops(reward, "droptype", "dropparam", "dropamount"));
         lbDevoteNext->SetText(moreDevotion
                                   ? Currencies().GetCurrencyString(static_cast<double>(*moreDevotion))
                                   : GetDesc("无"));
 
         constexpr double hundredths = 100;
-        auto [factor, moreForce] = OwnRewardRow(Force);
+        auto [row, moreForce] = OwnRewardRow(Force);
+        const config::seasonfactor factor = row;
         SetLocalString(*lbForce, OwnValue(Force));
-        SetLocalString(*lbForceScore, factor ? factor.Number("score") / hundredths : 0);
-        SetLocalString(*lbForceRatio, factor ? factor.Number("rewardRatio") / hundredths : 0);
+        SetLocalString(*lbForceScore, factor.score() / hundredths);
+        SetLocalString(*lbForceRatio, factor.rewardRatio() / hundredths);
         lbForceNext->SetText(moreForce ? std::to_string(*moreForce) : GetDesc("无"));
     }
 
@@ -98,9 +97,8 @@ class UISeasonBalance final : public ViewBase {
         const KeepCurrent kept(*this, [this] { ShowPromotion(); });
         auto profile = CampaignMapMgr::Profile();
         SeasonScore season = profile ? SeasonScore(*profile) : SeasonScore();
-        std::vector<config::promotionreward> rewards = season.level && season.level.upreward()
-                                                           ? War().getWarLevelUpRewardTmpl()
-                                                           : std::vector<config::promotionreward>();
+        std::vector<config::promotionreward> rewards;
+        if (season.level.upreward()) rewards = War().getWarLevelUpRewardTmpl();
         ArrangePage(!rewards.empty());
         if (rewards.empty()) return;
         bool promoted = HasChosenPromotion();

@@ -1,13 +1,14 @@
+#include <algorithm>
+
 #include "app/controls/binding.h"
 #include "app/controls/colorutil.h"
 #include "app/controls/portraitutil.h"
 #include "app/controls/rowplaces.h"
-#include "config/season.h"
-#include "record/country.h"
-#include <algorithm>
 #include "app/controls/signalcolors.h"
 #include "app/controls/usedplaces.h"
+#include "config/season.h"
 #include "engine/text.h"
+#include "record/country.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/war/countrylevel.h"
 #include "rules/war/seasonranks.h"
@@ -29,8 +30,7 @@ struct CountryRow : Scope {
         SetIcon(*ndFlag, "nation/flag" + std::to_string(id));
         lbName->SetText(War().GetHomePlaceName(id));
         SetLocalString(*lbForce, country.force());
-        config::countryplace bonus = War().GetWarCountryRankTmpl(rank);
-        SetLocalString(*lbBonus, bonus ? static_cast<int64_t>(bonus.rewardAddition()) : 0);
+        SetLocalString(*lbBonus, static_cast<int64_t>(War().GetWarCountryRankTmpl(rank).rewardAddition()));
         imgOwn->SetTint(ownRowTint);
         imgOwn->SetVisible(id == CampaignMapMgr::CountryId());
         GrayNode(Root(), OneRecord<record::warCountryDead>({.countryId = id}) != nullptr);

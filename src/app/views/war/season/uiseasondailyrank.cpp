@@ -29,7 +29,7 @@ struct HeroSlot : Scope {
         config::hero tmpl = hero ? Heroes().GetHeroTemplate(hero.Int("tmplId")) : nullptr;
         Root().SetVisible(bool(tmpl));
         if (!tmpl) return;
-        SetQuality(*imgQuality, static_cast<int>(tmpl.quality()));
+        SetQuality(*imgQuality, tmpl.quality());
         SetIcon(*ndHead, "head/" + tmpl.icon());
         lyStar->SetVisible(hero.Int("star") > 0);
         lbStar->SetText(std::to_string(hero.Int("star")));

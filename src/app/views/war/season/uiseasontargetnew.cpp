@@ -10,7 +10,6 @@
 #include "script/askey.h"
 
 using namespace engine;
-using script::Table;
 
 namespace {
 
@@ -25,20 +24,19 @@ class UISeasonTargetNew final : public ViewBase {
     Member<Text> lbTitle{*this, "lbTitle"}, lbSeason{*this, "lbSeason"};
     Member<Button> btLeft{*this, "btLeft"}, btRight{*this, "btRight"};
     Members<FuncCard> lyFunc{*this, "lyFunc"};
-    Table functions;
-    std::vector<Table> pages;
+    ConfigTable<config::newfunction> functions;
+    std::vector<config::newfunctions> pages;
     int64_t warLevel = 0;
     int start = 0;
 
     void onCreate(CallArgs) override {
-        auto [table, level] = War().GetWarNewFunc();
+        const auto [table, level] = War().GetWarNewFunc();
         warLevel = level.id();
         functions = table.waractivity();
-        const Table levels = table.seasonFunc();
-        for (int i = 1; levels && i <= levels.Length(); ++i) {
-            pages.push_back(levels.Sub(i));
-            if (pages.back().Int("seaonId") > warLevel) break;
-            start = i - 1;
+        for (const config::newfunctions& page : table.seasonFunc().Rows()) {
+            pages.push_back(page);
+            if (page.seaonId() > warLevel) break;
+            start = static_cast<int>(pages.size()) - 1;
         }
         ndPage->SetVisible(!pages.empty());
         btLeft->SetVisible(false);
@@ -59,24 +57,24 @@ class UISeasonTargetNew final : public ViewBase {
         const config::newfunctions& page = pages.at(static_cast<size_t>(index));
         int64_t id = page.seaonId();
         lbTitle->SetText(GetDesc(id == warLevel ? "新增功能" : id > warLevel ? "敬请期待" : "已开放"));
-        config::warlevel level = War().GetWarCampaignlvTmplByWarlevel(id), keys = page.Func();
-        lbSeason->SetText(level ? GetDesc(level.name()) : "");
+        const script::Table keys = page.Func();
+        lbSeason->SetText(GetDesc(War().GetWarCampaignlvTmplByWarlevel(id).name()));
         constexpr int ofARow = 3;
         constexpr float middle = 186.54f, upper = 246.54f;  // y of the cards on the page
         for (int i = 1; i <= lyFunc.Count(); ++i) {
-            Table function = keys && i <= keys.Length() ? functions.Sub(AsKey(keys[i])) : nullptr;
+            const config::newfunction function = i <= keys.Length() ? functions.Sub(AsKey(keys[i])) : nullptr;
             FuncCard& card = lyFunc[i];
             card.Root().SetVisible(bool(function));
             if (!function) continue;
             if (!IsPlacedByParent(card.Root()) && i <= ofARow)
                 card.Root().SetPosition(card.Root().Position().x, keys.Length() > ofARow ? upper : middle);
-            SetIcon(*card.ndIcon, "liveness/" + function.Text("icon"));
-            card.lbName->SetText(GetDesc(function.Text("acName")));
+            SetIcon(*card.ndIcon, "liveness/" + function.icon());
+            card.lbName->SetText(GetDesc(function.acName()));
             card.imgNew->SetVisible(index == start && id == warLevel);
             GrayNode(card.Root(), index > start || id > warLevel);
             card.RootAs<Widget>().OnClick([&card, function] {
-                OpenHint(card.Root(), HintSide::Right, "hint.hintdrop", script::Value(),
-                         function.Text("acName"), function.Text("acInfo"));
+                OpenHint(card.Root(), HintSide::Right, "hint.hintdrop", script::Value(), function.acName(),
+                         function.acInfo());
             });
         }
     }

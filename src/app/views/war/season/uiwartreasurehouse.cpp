@@ -7,6 +7,7 @@
 #include "app/controls/usedplaces.h"
 #include "app/models/askforpayment.h"
 #include "app/views/war/country/rewardslots.h"
+#include "config/season.h"
 #include "engine/action.h"
 #include "engine/button.h"
 #include "message/season.h"
@@ -37,7 +38,7 @@ class UIWarTreasureHouse final : public ViewBase {
     std::set<size_t> chosen;  // indices in `offer`
 
     void onCreate(CallArgs) override {
-        double price = static_cast<double>(War().GetWarTreasureConfig().refreshgold());
+        double price = War().GetWarTreasureConfig().refreshgold();
         SetLocalString(*lbPrice, price);
         btRefresh->OnClick([this, price] {
             if (!AskForPayment({DROP_TYPE::Currency, CURRENCY_TYPE::RMB, price})) return;

@@ -145,10 +145,7 @@ class UIWarBattle final : public ViewBase {
 
     // ---- the wall
 
-    double FullWallStrength() const {
-        const config::warcity row = War().GetWarMapTmpl(cityId);
-        return row ? static_cast<double>(row.durable()) : 0;
-    }
+    double FullWallStrength() const { return War().GetWarMapTmpl(cityId).durable(); }
 
     BattleWall::Strength Strength() const {
         const auto city = War().City(cityId);

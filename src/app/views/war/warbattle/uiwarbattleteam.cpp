@@ -17,7 +17,7 @@ constexpr float wayOff = 100;
 constexpr const char* thrower = "skeleton/war/stonethrow";
 
 int SoldierArt(const WarTeam::Stack& stack) {
-    return static_cast<int>(script::Value(Soldiers().GetSoldierTemplate(stack.tmplId).resid()).Int());
+    return std::atoi(Soldiers().GetSoldierTemplate(stack.tmplId).resid().c_str());
 }
 
 const ViewClass warBattleTeamView{"war.warbattle.uiwarbattleteam", {}, Make<UIWarBattleTeam>};

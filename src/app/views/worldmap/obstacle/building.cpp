@@ -35,7 +35,7 @@ Building::Building(GroundLayer& ground, const BuildEntry& entry)
 void Building::init() {
     isReady_ = true;
     tmpl_ = Buildings().GetBuildingTmpl(entry_.id);
-    type_ = tmpl_.Text("buildingtype");
+    type_ = tmpl_.buildingtype();
     AddParts();
     AddOwnEffect();
     sky_ = AddAnimations(entry_.skyAnima, *ground_.scene.upGroundNode, entry_.position + entry_.hintposT);
@@ -145,7 +145,7 @@ void Building::registerTouch() {
 void Building::UpdateDisplay() {
     const KeepCurrent kept(*this, [this] { UpdateDisplay(); });
     Look look = Normal;
-    bool isOpen = tmpl_.Int("isOpen") == 1;
+    bool isOpen = tmpl_.isOpen() == 1;
     if (const auto record = BuildingManager::Find(entry_.id)) {
         if (record->status() & BUILDING_STATUS::OCCUPIED) look = Occupied;
         isOpen = record->status() & BUILDING_STATUS::OPENED;

@@ -3,6 +3,7 @@
 #include "app/controls/mapcamera.h"
 #include "app/views/worldmap/obstacle/buildingtitle.h"
 #include "app/views/worldmap/obstacle/looknode.h"
+#include "config/lands.h"
 #include "rules/world/mapconfig.h"
 
 class GroundLayer;
@@ -64,7 +65,7 @@ class Building final : public engine::Node {
 
     GroundLayer& ground_;
     const BuildEntry& entry_;
-    script::Table tmpl_;
+    config::landplace tmpl_;
     std::string type_;
     std::vector<Part> parts_;
     LookItems own_[3];  // the building's own effect, by look

@@ -102,14 +102,13 @@ void Building::EnterSecretDoor() {
     if (ground_.sprPlayer->Position().Distance(MoveTarget()) > HintReach(HintBox()) ||
         Buildings().IsBuildingOccupied(entry_.id))
         return;
-    if (tmpl_.Int("monsterId") > 0)
-        return printMismatch("building %d type secretdoor have monster", entry_.id);
+    if (tmpl_.monsterId() > 0) return printMismatch("building %d type secretdoor have monster", entry_.id);
     OccupyBuilding(entry_.id);
 }
 
 void Building::ShowHintView(const std::function<void(ViewBase&)>& opened) {
     if (Plots().openPlotCount() > 0) return;  // a story has started on arrival and replaces the hint
-    if (Steps().TriggerCondition(tmpl_["arrivalCondition"]))
+    if (Steps().TriggerCondition(tmpl_.arrivalCondition()))
         return printInfo("trigger building %d arrival condition succ", entry_.id);
     const auto found = hints.find(type_);
     if (found == hints.end()) return printInfo("unknown hint view %s", type_);

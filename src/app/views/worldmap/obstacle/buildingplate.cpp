@@ -30,13 +30,12 @@ Vec2 Building::TitlePoint() const {
 }
 
 std::string Building::TitleIcon() const {
-    const int64_t param = tmpl_.Int("param");
     if (type_ == "respoint") {
-        const config::field point = ResPoints().GetResPointTmpl(param);
+        const config::field point = ResPoints().GetResPointTmpl(tmpl_.param());
         return point ? CurrencyIcon(point.yieldType()) : "";
     }
     if (type_ == "bootcamp") {
-        const config::camp camp = BootCamps().GetBootCampTmpl(param);
+        const config::camp camp = BootCamps().GetBootCampTmpl(tmpl_.param());
         const auto soldier = camp ? Soldiers().GetSoldierTemplate(camp.soldierTmplId()) : nullptr;
         return soldier ? "head/" + soldier.resid() : "";
     }
@@ -50,11 +49,11 @@ void Building::UpdateTitle() {
         title_->SetPosition(TitlePoint());
         AddChild(title_, plateZ);
     }
-    const std::string name = tmpl_.Text("name") == "0" ? "" : tmpl_.Text("name");
+    const std::string name = tmpl_.name() == "0" ? "" : tmpl_.name();
     const bool isHeld = Buildings().IsBuildingOccupied(entry_.id);
     std::string mark;
     if (isHeld && type_ == "respoint") mark = "已占";
-    if (isHeld && type_ == "attrschool" && GetManager<HeroManager>().HasVisitAttrSchool(tmpl_.Int("param")))
+    if (isHeld && type_ == "attrschool" && GetManager<HeroManager>().HasVisitAttrSchool(tmpl_.param()))
         mark = "已学";
     title_->SetName(name, name.empty() ? "" : mark);
     title_->SetIcon(isHeld ? TitleIcon() : "");

@@ -1,6 +1,6 @@
 #include "app/views/worldmap/obstacle/treasure.h"
-#include "app/controls/askserver.h"
 
+#include "app/controls/askserver.h"
 #include "app/controls/messagedelegate.h"
 #include "app/controls/screenturn.h"
 #include "app/controls/scriptmodule.h"
@@ -37,7 +37,7 @@ const ScriptModule treasureModule{
 constexpr const char *chooseView = "worldmap.ui.uitreasurechoose",
                      *confirmView = "worldmap.ui.uitreasureconfirm";
 
-DropList Rewards(const script::Table& row) {
+DropList Rewards(const config::chest& row) {
     DropList rewards;
     for (int i = 1;; ++i) {
         const std::string number = std::to_string(i);
@@ -82,7 +82,7 @@ void Treasure::WalkToTreasure() {
 // Gives the player the rewards of a box, after a question if the box has one. Static, since the box's node
 // may be gone when the marker arrives.
 void Treasure::Open(GroundLayer& ground, int64_t id) {
-    const config::chest row = Config("worldmap/maptreasureconst", id);
+    const config::chest row = Config<config::chest>(id);
     if (!row) return printMismatch("can't find treasure box %d", id);
     const DropList rewards = Rewards(row);
     auto showGain = ground.WeakCallback([&ground, id, rewards](int64_t choice) {

@@ -7,8 +7,7 @@
 
 std::optional<Guards> GuardsOf(const config::landplace& building) {
     const int64_t monster = building.monsterId();
-    const config::guards row =
-        monster > 0 ? GetManager<CombatTeamMgr>().GetMonsterTemplate(monster) : script::Table();
+    const config::guards row = monster > 0 ? CombatTeams().GetMonsterTemplate(monster) : nullptr;
     if (monster > 0 && !row) printMismatch("can't find monster template %d", monster);
     if (!row) return {};
     Guards guards{row.level()};

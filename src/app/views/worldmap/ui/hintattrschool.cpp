@@ -22,12 +22,12 @@ class HintAttrSchool final : public HintCommonBuilding {
 
     void ShowDesc(bool isHeld) override {
         HeroManager& heroes = GetManager<HeroManager>();
-        const script::Table school = heroes.GetSchoolAttrTmpl(tmpl.Int("param"));
+        const config::school school = heroes.GetSchoolAttrTmpl(tmpl.param());
         constexpr float apart = 29;
         int line = 0, shown = 0;
         for (const char* attribute : heroAttributes) {
             Text& label = labelAttr[++line];
-            const double bonus = school ? school.Number(attribute) : 0;
+            const double bonus = school.Number(attribute);
             label.SetVisible(bonus > 0);
             if (bonus <= 0) continue;
             SetLocalString(label, GetDesc(attribute), bonus);
@@ -35,7 +35,7 @@ class HintAttrSchool final : public HintCommonBuilding {
                 label.SetPosition(label.Position().x, -apart * static_cast<float>(shown));
             ++shown;
         }
-        const bool isLearned = isHeld && heroes.HasVisitAttrSchool(tmpl.Int("param"));
+        const bool isLearned = isHeld && heroes.HasVisitAttrSchool(tmpl.param());
         ndLearned->SetVisible(isLearned);
         SetActionTitle(*btnVisit, GetDesc("特训"));
         if (isLearned) btnVisit->SetVisible(false);

@@ -26,8 +26,8 @@ class HintBootcamp final : public HintCommonBuilding {
         lbSoldierInfo->SetVisible(false);
         ndTime->SetVisible(false);
         if (!isHeld) return nodeDescNotOccupy->SetVisible(false);  // hides whatever the layout has there
-        const config::camp camp = BootCamps().GetBootCampTmpl(tmpl.Int("param"));
-        if (!camp) return printMismatch("can't find bootcamp template %d", tmpl.Int("param"));
+        const config::camp camp = BootCamps().GetBootCampTmpl(tmpl.param());
+        if (!camp) return printMismatch("can't find bootcamp template %d", tmpl.param());
         const int64_t kind = camp.soldierTmplId(), offered = BootCamps().GetMaxAmount(id);
         SoldierManager& soldiers = GetManager<SoldierManager>();
         const auto own = OneRecord<record::soldier>({.tmplId = kind});
@@ -44,11 +44,10 @@ class HintBootcamp final : public HintCommonBuilding {
         const auto record = OneRecord<record::bootcamp>({.buildId = id});
         if (!record) return;
         ndTime->SetVisible(true);
-        SetTimeCountDown(*lbTime, {}, record->freshTime() + (camp.Has("time") ? camp.time() : secondsPerDay),
-                         [this] {
-                             ShowDesc(true);
-                             UpdateContentSize();
-                         });
+        SetTimeCountDown(*lbTime, {}, record->freshTime() + camp.time(secondsPerDay), [this] {
+            ShowDesc(true);
+            UpdateContentSize();
+        });
     }
 };
 

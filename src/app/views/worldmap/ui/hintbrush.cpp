@@ -19,10 +19,10 @@ class HintBrush final : public HintCommonBuilding {
     Maybe<engine::Node> ndEnemyDesc{*this, "ndEnemyDesc"}, ndEnemyInfo{*this, "ndEnemyInfo"};
 
     void ShowDesc(bool isHeld) override {
-        const script::Table stages = GetManager<BrushMgr>().GetBrushTmpl(tmpl.Int("param"));
-        if (!stages) return printMismatch("can't find brush template %d", tmpl.Int("param"));
+        const script::Table stages = GetManager<BrushMgr>().GetBrushTmpl(tmpl.param());
+        if (!stages) return printMismatch("can't find brush template %d", tmpl.param());
         const auto passed = OneRecord<record::brush>({.buildId = id});
-        const bool isGuarded = tmpl.Int("monsterId") > 0 && !OneRecord<record::building>({.tmplId = id});
+        const bool isGuarded = tmpl.monsterId() > 0 && !OneRecord<record::building>({.tmplId = id});
         ndEnemyDesc->SetVisible(isGuarded);
         ndEnemyInfo->SetVisible(isGuarded);
         lbStages->SetVisible(isHeld);

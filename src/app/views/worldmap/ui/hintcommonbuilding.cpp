@@ -25,8 +25,8 @@ void HintCommonBuilding::onCreate(CallArgs args) {
     id = args[0].Int();
     tmpl = Buildings().GetBuildingTmpl(id);
     if (!tmpl) return;
-    labelTitle->SetText(tmpl.Text("name"));
-    labelDesc->SetText(tmpl.Text("enemyDesc"));
+    labelTitle->SetText(tmpl.name());
+    labelDesc->SetText(tmpl.enemyDesc());
     labelDesc->SetVisible(tmpl.Has("enemyDesc"));
 
     const bool isHeld = IsHeld(), onlyGoes = ReplaceActions(*this, *btnGo, args[1]);

@@ -2,6 +2,7 @@
 // names the panel that it opens.
 #pragma once
 #include "app/controls/hintbase.h"
+#include "config/lands.h"
 #include "engine/button.h"
 
 class HintCommonBuilding : public HintBase {
@@ -18,7 +19,7 @@ class HintCommonBuilding : public HintBase {
     Member<engine::Button> btnVisit{*this, "btnVisit"};
     // Description while the player doesn't hold the building.
     Member<engine::Node> nodeDescNotOccupy{*this, "nodeDescNotOccupy"};
-    script::Table tmpl;
+    config::landplace tmpl;
     int64_t id = 0;
 
   private:

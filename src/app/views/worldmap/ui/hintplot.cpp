@@ -20,7 +20,7 @@ class HintPlot final : public SimpleHint {
             return;
         }
         if (OccupyBuilding(id) != OccupyResult::Requested) AskServer(request::Building_Occupy{.buildId = id});
-        if (building.Has("dropList")) OpenFeature("worldmap.ui.uimapjoin", building.Sub("dropList"));
+        if (building.Has("dropList")) OpenFeature("worldmap.ui.uimapjoin", building.dropList());
     }
 };
 

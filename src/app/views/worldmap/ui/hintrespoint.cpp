@@ -10,6 +10,7 @@
 #include "record/world.h"
 #include "rules/clock/servertime.h"
 #include "rules/economy/currencymanager.h"
+#include "rules/economy/droptypes.h"
 #include "rules/tables/localization.h"
 #include "rules/world/gathering.h"
 #include "rules/world/respoint.h"
@@ -31,17 +32,17 @@ class HintResPoint final : public HintCommonBuilding {
 
     void ShowDesc(bool isHeld) override {
         ndGatherCd->SetVisible(false);
-        const config::field point = ResPoints().GetResPointTmpl(tmpl.Int("param"));
-        if (!point) return printMismatch("can't find respoint template %d", tmpl.Int("param"));
-        const int currency = static_cast<int>(point.yieldType());
+        const config::field point = ResPoints().GetResPointTmpl(tmpl.param());
+        if (!point) return printMismatch("can't find respoint template %d", tmpl.param());
+        const int64_t currency = point.yieldType();
         SetLocalString(*lbAmount, std::floor(HourlyYield(tmpl)));
         SetIcon(*ndIcon, CurrencyIcon(currency));
 
-        const script::Table drops = point.dropList(), drop = drops ? drops.Sub(1) : nullptr;
-        const int gathered = drop ? static_cast<int>(drop.Int("param")) : currency;
+        const Drop drop(point.dropList().Sub(1));
+        const int64_t gathered = drop.type ? drop.param : currency;
         SetIcon(*ndGatherIcon, CurrencyIcon(gathered));
-        SetLocalString(*lbGatherAmount, isHeld ? GatheringYield(currency)
-                                               : WithCityBonus(gathered, drop ? drop.Number("amount") : 0));
+        SetLocalString(*lbGatherAmount,
+                       isHeld ? GatheringYield(currency) : WithCityBonus(gathered, drop.amount));
         if (isHeld) ShowCooldown();
     }
 

@@ -15,7 +15,7 @@ class HintSwitch final : public SimpleHint {
         HideHint();
         if (Buildings().IsBuildingOccupied(id)) return RepeatStory();
         OccupyBuilding(id);
-        FloatMsg(building.Text("desc", "你触碰了魔法机关，一些通道打开了"), true);
+        FloatMsg(building.desc("你触碰了魔法机关，一些通道打开了"), true);
     }
 };
 

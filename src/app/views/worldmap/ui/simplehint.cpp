@@ -13,13 +13,13 @@ bool SimpleHint::Show(CallArgs args, const char* action) {  // args: building id
     btnOccupy->SetVisible(building && action && !onlyGoes);
     nodeAction->SetVisible(btnOccupy->IsVisible() || onlyGoes);
     if (!building) return false;
-    labelTitle->SetText(building.Text("name"));
-    labelInfo->SetText(building.Text("enemyDesc"));
+    labelTitle->SetText(building.name());
+    labelInfo->SetText(building.enemyDesc());
     if (action) SetActionTitle(*btnOccupy, GetDesc(action));
     return !onlyGoes;
 }
 
 void SimpleHint::RepeatStory() const {
     printInfo("building:%d is occupied, force play client plot", id);
-    Plots().ForceOpenPlot(building.Int("param"));
+    Plots().ForceOpenPlot(building.param());
 }

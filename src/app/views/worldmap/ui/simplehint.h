@@ -1,6 +1,7 @@
 // Hints with a title, a text and one action.
 #pragma once
 #include "app/controls/hintbase.h"
+#include "config/lands.h"
 #include "engine/button.h"
 
 class SimpleHint : public HintBase {
@@ -9,7 +10,7 @@ class SimpleHint : public HintBase {
     // (ReplaceActions).
     bool Show(CallArgs args, const char* action);
     void RepeatStory() const;  // repeats the story of a place that the player holds
-    script::Table building;
+    config::landplace building;
     int64_t id = 0;
     Member<engine::Button> btnOccupy{*this, "btnOccupy"};
 

@@ -49,8 +49,7 @@ class UIBootCamp final : public ViewBase {
         if (building) camp = BootCamps().GetBootCampTmpl(building.param());
         if (building && !camp) printMismatch("can't find bootcamp template %d", building.param());
         if (!camp) return CloseSecondaryView(*this);
-        const script::Table prices = camp.price(), own = prices ? prices.Sub(camp.level()) : nullptr;
-        if (own) price = ReadCosts(own);
+        price = ReadCosts(camp.price().Sub(camp.level()));
         ShowSoldier();
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         btnMax->OnClick([this] {
@@ -101,7 +100,7 @@ class UIBootCamp final : public ViewBase {
     void ShowTime() {
         const auto record = OneRecord<record::bootcamp>({.buildId = id});
         if (!nodeEmpty->IsVisible() || !record) return;
-        const int64_t period = camp.Has("time") ? camp.time() : secondsPerDay,
+        const int64_t period = camp.time(secondsPerDay),
                       left = std::max<int64_t>(0, period - (ServerTime() - record->freshTime()));
         labelRemainTime->SetText(ClockText(left));
         if (left == 0) RefreshSoldier();

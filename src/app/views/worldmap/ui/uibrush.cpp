@@ -33,12 +33,12 @@ int CountDropRows(const config::towerstage& stage) { return (stage.dropList().Le
 
 // The hero who leads a stage's last team.
 config::hero LeaderOf(const config::towerstage& stage) {
-    const script::Table monster = GetManager<CombatTeamMgr>().GetMonsterTemplate(stage.monsterId());
+    const config::guards guards = CombatTeams().GetMonsterTemplate(stage.monsterId());
     int64_t team = 0;
     for (const char* field : {"team1", "team2", "team3"})
-        if (monster && monster.Int(field) > 0) team = monster.Int(field);
-    const config::guardteam tmpl = team ? GetManager<CombatTeamMgr>().GetTeamTemplate(team) : script::Table();
-    return tmpl ? Heroes().GetHeroTemplate(tmpl.hero().tmplId()) : script::Table();
+        if (guards.Int(field) > 0) team = guards.Int(field);
+    const config::guardteam tmpl = team ? CombatTeams().GetTeamTemplate(team) : nullptr;
+    return tmpl ? Heroes().GetHeroTemplate(tmpl.hero().tmplId()) : nullptr;
 }
 
 class UIBrushDropNode final : public ViewBase {
@@ -108,7 +108,7 @@ class UIBrushNode final : public ViewBase {
                 ShowHeroPortrait(*heroIcon, hero);
             else
                 SetIcon(*heroIcon, "head/" + hero.icon());
-            SetQuality(*heroQuality, static_cast<int>(hero.quality()));
+            SetQuality(*heroQuality, hero.quality());
         }
         brushName->SetText(stage.enemyDesc());
         SetLocalString(*brushLevel, stage.level());
@@ -138,28 +138,23 @@ class UIBrush final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: building id
         id = args[0].Int();
         const config::landplace building = Buildings().GetBuildingTmpl(id);
-        const script::Table ladder =
-            building ? GetManager<BrushMgr>().GetBrushTmpl(building.param()) : script::Table();
+        const auto ladder = GetManager<BrushMgr>().GetBrushTmpl(building.param());
         if (building && !ladder) printMismatch("can't find brush template %d", building.param());
         if (!ladder) return CloseSecondaryView(*this);
         const auto record = OneRecord<record::brush>({.buildId = id});
         passed = record ? record->passLv() : 0;
-        ListRows stages;
-        for (const script::Entry& entry : ladder.Entries()) stages.push_back(entry.value);
-        std::stable_sort(stages.begin(), stages.end(), [](const script::Value& a, const script::Value& b) {
-            return a["id"].Int() < b["id"].Int();
-        });
+        auto stages = ladder.Rows();
+        std::ranges::stable_sort(stages, {}, [](const auto& stage) { return stage.id(); });
         const auto pattern = AppStatic->createViewAs<UIBrushNode>("worldmap.ui.uibrushnode");
         folded = pattern->folded;
-        for (const script::Value& stage : stages)
-            unfolded.push_back(pattern->UnfoldedHeight(stage.AsTable()));
+        for (const config::towerstage& stage : stages) unfolded.push_back(pattern->UnfoldedHeight(stage));
         open.insert(static_cast<int>(passed) - 1);
 
         list =
             AddList(*lyBrushList,
                     {.viewName = "worldmap.ui.uibrushnode",
                      .sizeOf = [this](const script::Value&, int index) { return Size{0, HeightOf(index)}; },
-                     .update = [this](UIBrushNode& cell, const script::Table& stage,
+                     .update = [this](UIBrushNode& cell, const config::towerstage& stage,
                                       int index) { Show(cell, stage, index); },
                      .touched =
                          [this](const script::Value&, int number) {
@@ -168,7 +163,7 @@ class UIBrush final : public ViewBase {
                              moving.try_emplace(index, HeightOf(index));
                              if (!open.erase(index)) open.insert(index);
                          }});
-        list->UpdateData(stages);
+        list->UpdateData(ListRows(stages.begin(), stages.end()));
         const auto below = std::max<int64_t>(0, std::ssize(stages) - passed - 1);
         list->SetOffset({0, -folded * static_cast<float>(below)});  // shows the next stage at the lower edge
         SetUpdate([this](double elapsed) {

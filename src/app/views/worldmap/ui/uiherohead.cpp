@@ -39,18 +39,17 @@ class TeamHead final : public ViewBase {
         const auto record = GetRecord<record::team>(team);
         const auto hero = record ? GetRecord<record::hero>(record->heroId()) : nullptr;
         if (!hero) return;
-        const script::Table tmpl = Heroes().GetHeroTemplate(hero->tmplId());
-        SetQuality(*heroQuality, static_cast<int>(tmpl.Int("quality")));
-        SetIcon(*nodeIcon, "head/" + tmpl.Text("icon"));
+        const config::hero tmpl = Heroes().GetHeroTemplate(hero->tmplId());
+        SetQuality(*heroQuality, tmpl.quality());
+        SetIcon(*nodeIcon, "head/" + tmpl.icon());
         UpdateState();
     }
 
     // The resource field at which the team gathers, and its template.
-    std::pair<PtrTo<record::respoint>, script::Table> Field() const {
+    std::pair<PtrTo<record::respoint>, config::field> Field() const {
         const auto field = OneRecord<record::respoint>({.teamId = team});
-        const config::landplace building =
-            field ? Buildings().GetBuildingTmpl(field->buildId()) : script::Table();
-        return {field, building ? ResPoints().GetResPointTmpl(building.param()) : script::Table()};
+        const config::landplace building = field ? Buildings().GetBuildingTmpl(field->buildId()) : nullptr;
+        return {field, building ? ResPoints().GetResPointTmpl(building.param()) : nullptr};
     }
 
     void UpdateState() {
@@ -60,7 +59,7 @@ class TeamHead final : public ViewBase {
         if (!isBusy) state = Idle;
         const auto [field, tmpl] = Field();
         if (isBusy && state != Complete && field && tmpl)
-            state = IsInFuture(field->startTime() + tmpl.Int("gatherTime")) ? Gathering : Complete;
+            state = IsInFuture(field->startTime() + tmpl.gatherTime()) ? Gathering : Complete;
         panelBusy->SetVisible(isBusy && state != Complete);
         SetSkeletonAnima(*nodeBox, state == Complete ? "skeleton/ui/mapbox" : "");
     }
@@ -68,7 +67,7 @@ class TeamHead final : public ViewBase {
     void Tap() {
         const auto [field, tmpl] = Field();
         if (state == Complete && field && tmpl && tmpl.Has("dropList")) {
-            for (const Drop& drop : ReadDrops(tmpl.Sub("dropList")))
+            for (const Drop& drop : ReadDrops(tmpl.dropList()))
                 if (drop.fixed && GetRootDropType(drop.type) == DROP_TYPE::Currency)
                     ResourceGet(static_cast<int>(drop.param), static_cast<int64_t>(drop.amount),
                                 nodeBox->ToWorld({}), {}, true);

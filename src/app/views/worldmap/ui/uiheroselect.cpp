@@ -39,12 +39,11 @@ class UIHeroSelect final : public ViewBase {
     void onCreate(CallArgs args) override {  // args: building id
         id = args[0].Int();
         const config::landplace building = Buildings().GetBuildingTmpl(id);
-        const config::field point =
-            building ? ResPoints().GetResPointTmpl(building.param()) : script::Table();
+        const config::field point = building ? ResPoints().GetResPointTmpl(building.param()) : nullptr;
         if (building && !point) printMismatch("can't find respoint template %d", building.param());
         if (!point) return CloseSecondaryView(*this);
         lbName->SetText(building.name());
-        const int currency = static_cast<int>(point.yieldType());
+        const int64_t currency = point.yieldType();
         ShowYield(HourlyYield(building), currency);
         UpdateComponent(*this, "tmpl", MergeInfo({building, point}));
         UpdateComponent(*this, "data", OneRecord<record::building>({.tmplId = id}));
@@ -53,7 +52,7 @@ class UIHeroSelect final : public ViewBase {
         ShowTokens();
     }
 
-    void ShowYield(double hourly, int currency) {
+    void ShowYield(double hourly, int64_t currency) {
         lbYield->SetVisible(hourly > 0);
         lbGatherAmt->SetVisible(hourly > 0);
         if (hourly <= 0) return;
@@ -63,7 +62,7 @@ class UIHeroSelect final : public ViewBase {
         SetLocalString(*lbGatherAmt, GatheringYield(currency));
     }
 
-    void BindButtons(int currency) {
+    void BindButtons(int64_t currency) {
         btnClose->OnClick([this] { CloseSecondaryView(*this); });
         BindFeature(*btnShow, "worldmap.ui.uimapresource");
         btGather->OnClick([this, currency] {
@@ -84,9 +83,8 @@ class UIHeroSelect final : public ViewBase {
         if (!OneRecord<record::respoint>({.buildId = id}))
             printMismatch("occupied respoint %d no data!!!", id);
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
-        const config::recovery recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);
         SetLocalString(*lbToken, tokens ? tokens->now : 0,
-                       recovery ? static_cast<int64_t>(recovery.maxPoint()) : 0);
+                       ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token).maxPoint());
         SetIcon(*ndToken, CurrencyIcon(CURRENCY_TYPE::Token));
         SetIcon(*ndGatherCostType, CurrencyIcon(CURRENCY_TYPE::Token));
         lbGatherCostAmt->SetText(std::to_string(LogicGlobalDef.Int("BuildingCurrencyGatherToken")));

@@ -21,6 +21,7 @@
 #include "app/views/worldmap/ui/mappointer.h"
 #include "app/views/worldmap/ui/noticebar.h"
 #include "app/views/worldmap/ui/quickbar.h"
+#include "config/activities.h"
 #include "config/lands.h"
 #include "engine/button.h"
 #include "engine/loadingbar.h"
@@ -33,8 +34,8 @@
 #include "rules/economy/currencytypes.h"
 #include "rules/economy/playermgr.h"
 #include "rules/records/perplayer.h"
-#include "rules/tables/localization.h"
 #include "rules/tables/findrow.h"
+#include "rules/tables/localization.h"
 #include "rules/war/campaignmapmgr.h"
 #include "rules/world/buildingmanager.h"
 #include "rules/world/guards.h"
@@ -230,7 +231,7 @@ class UIMain final : public ViewBase, public RewardBar {
     }
 
     void ShowPartnerButton() {
-        const std::string partner = FirstRow(Config("specialactivity/ofo")).Text("url");
+        const std::string partner = config::partner(FirstRow(Config<config::partner>())).url();
         btnofo->SetVisible(!partner.empty());
         btnofo->OnClick([partner] {
             OpenFeature("activity.uiactivityofo", partner);

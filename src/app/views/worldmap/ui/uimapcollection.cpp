@@ -106,8 +106,7 @@ class UIMapCollection final : public ViewBase {
         const KeepCurrent kept(*this, [this] { onUpdate(); });
         const auto tokens = ActPoints().GetCurrentActPoint(CURRENCY_TYPE::Token);
         const config::recovery recovery = ActPoints().GetRecoverTmpl(CURRENCY_TYPE::Token);
-        SetLocalString(*lbToken, tokens ? tokens->now : 0,
-                       recovery ? static_cast<int64_t>(recovery.maxPoint()) : 0);
+        SetLocalString(*lbToken, tokens ? tokens->now : 0, recovery.maxPoint());
         const int64_t end = CooldownEnd();
         const bool isCoolingDown = IsInFuture(end);
         ShowNextToken(recovery.recoverTime());

@@ -52,18 +52,15 @@ class UIMapResource final : public ViewBase {
             if (const auto yield = btnTab[i].Find<Text>("lbYield")) ColorTabName(*yield, i == kind);
         ShowFields();
         list->ScrollToStart();
-        for (const Value& row : list->Rows()) shownFields->insert(row.AsTable().Int("id"));
+        for (const Value& row : list->Rows()) shownFields->insert(config::landplace(row.AsTable()).id());
     }
 
     void ShowFields() {
         std::vector<config::landplace> fields = Buildings().GetResBuildingTmplList(chosen);
-        std::erase_if(fields,
-                      [](const config::landplace& field) { return !BuildingManager::Find(field.id()); });
-        auto rank = [](const config::landplace& field) {
+        std::erase_if(fields, [](const auto& field) { return !BuildingManager::Find(field.id()); });
+        std::ranges::sort(fields, std::greater(), [](const auto& field) {
             return std::pair(Buildings().IsBuildingOccupied(field.id()), field.id());
-        };
-        std::sort(fields.begin(), fields.end(),
-                  [&](const Table& a, const Table& b) { return rank(a) > rank(b); });
+        });
         list->UpdateData({fields.begin(), fields.end()});
         lbEmpty->SetVisible(fields.empty());
     }

@@ -27,14 +27,14 @@ class UIOutpost final : public ViewBase {
         if (!building) return;
         if (building.buildingtype() != "outpost")
             return printMismatch("building template %d not outpost", id);
-        const script::Table outpost = Buildings().GetOutpostTmpl(building.param());
+        const config::outpost outpost = Buildings().GetOutpostTmpl(building.param());
         if (!outpost) return printInfo("can't find outpost template %d", building.param());
-        const CostList costs = ReadCosts(outpost.Sub("cost"));
-        labelDesc->SetText(outpost.Text("openDesc"));
+        const CostList costs = ReadCosts(outpost.cost());
+        labelDesc->SetText(outpost.openDesc());
         constexpr float apart = 20;
         ShowCostLine(*nodeCost, costs, {}, apart);
         CenterWithParent({&*labelNeed, &*nodeCost});
-        btnOpen->SetTitle(outpost.Text("btnDesc"));
+        btnOpen->SetTitle(outpost.btnDesc());
         btnOpen->OnClick([this, id, costs] {
             if (!AskForPayment(costs)) return;
             AskServer(

@@ -41,8 +41,7 @@ class UIResSelectMineral final : public ViewBase {
         lbName->SetText(building.name());
         SetLocalString(*lbYield, HourlyYield(building));
         const config::field point = ResPoints().GetResPointTmpl(building.param());
-        if (point && static_cast<int64_t>(point.yield()) > 0)
-            SetIcon(*ndYield, CurrencyIcon(point.yieldType()));
+        if (point.yield() >= 1) SetIcon(*ndYield, CurrencyIcon(point.yieldType()));
         ShowBuildingPicture(*ndBuildIcon, wanted);
         UpdateComponent(*this, "tmpl", MergeInfo({building, point}));
         if (const auto record = OneRecord<record::building>({.tmplId = wanted}))

@@ -20,8 +20,7 @@ namespace {
 ListRows Destinations() {
     ListRows rows;
     bool hasNext = false;
-    for (const script::Entry& entry : Maps().GetTransferTmpl().Entries()) {
-        const config::circle map = entry.value.AsTable();
+    for (const config::circle& map : Maps().GetTransferTmpl().Rows()) {
         const auto discovery = Maps().GetDiscoveryInfo(map.mapId());
         if (!discovery) continue;
         const bool isFound = OneRecord<record::mapOpen>({.mapId = map.mapId()}) != nullptr;

@@ -30,9 +30,8 @@ class UITreasureChooseNode final : public ViewBase {
         const config::equipment equipment =
             GetRootDropType(drop.type) == DROP_TYPE::Item && !Items().GetItemTemplate(drop.param)
                 ? Items().GetEquipTemplate(drop.param)
-                : script::Table();
-        const int star = equipment ? static_cast<int>(equipment.star()) : 0;
-        stars.Show(star, star);
+                : nullptr;
+        stars.Show(equipment.star(), equipment.star());
         hintPanel->OnClick([this, equipment, drop] {
             if (equipment)
                 OpenHint(*hintPanel, HintSide::Auto, "bag.hintequiptmpl", equipment);
