@@ -116,7 +116,6 @@ tests_with_quirks(all barrack *)
 tests(bag 1 client devserver_parts test_support)
 tests(academy 1 client devserver_parts test_support)
 tests(script 1 script PkgConfig::LUAJIT)
-target_compile_definitions(test_script PRIVATE $<TARGET_PROPERTY:script,COMPILE_DEFINITIONS>)
 tests(packages 1 models)
 tests(base 1 base)
 # A folder without such a line would be ignored.

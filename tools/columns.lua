@@ -8,10 +8,11 @@
 --     product = { "payment/payment.json", "Something that is sold for money", "id title:s" },              -- JSON, which Config doesn't read
 --
 -- A column is a whole number, unless a mark follows its name: :n a number, :s a text, :b true or false, :f a function, :t a table, :v any value. Another
--- mark is a kind of rows: "upgrade:buildingstep" is a list of them, "condition=buildingcondition" a single one.
+-- mark is a kind of rows: "upgrade:buildingstep" is a list of them, "condition=buildingcondition" a single one. A "?" at the end means that no row of
+-- ours has the column, but other operators' tables may.
 -- A comment may go on in the next lines.
 -- Returns the kinds of rows of a file in their order, each with its name, table, description, and columns with name, mark, comment, and whether the
--- column is a single row.
+-- column is a single row or `isOthers`.
 return function(path)
     local rows, latest = {}, {}  -- `latest`: the columns of the latest line that has any
     for line in io.lines(path) do
@@ -22,8 +23,8 @@ return function(path)
         local code, comment = (rest or line):match "^(.-)%s*%-%-%s*(.*)$"
         local columns = {}
         for names in (code or rest or line):gmatch '"([^"]+)"' do
-            for column, sign, mark in names:gmatch "([%w_]+)([:=]?)([%w_]*)" do
-                columns[#columns + 1] = { name = column, mark = mark, isRow = sign == "=", comment = comment }
+            for column, sign, mark, others in names:gmatch "([%w_]+)([:=]?)([%w_]*)(%??)" do
+                columns[#columns + 1] = { name = column, mark = mark, isRow = sign == "=", isOthers = others == "?", comment = comment }
                 table.insert(rows[#rows], columns[#columns])
             end
         end

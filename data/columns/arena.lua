@@ -14,18 +14,18 @@ return {
         "winDropList:t",       -- the screen expects coin first, then food
     },
     arenaretry = { "arena/arenafightrestart", "The price of repeating a lost fight",
-        "restartCount",                  -- the day's repetition from which it is valid
+        "restartCount",                    -- the day's repetition from which it is valid
         "costType costParam costValue:n",  -- the price must be in diamonds
     },
     arenabuff = { "arena/arenafightbuffs", "Help that can be bought for one fight",
-        "id costvalue:n",       -- price in crystals
+        "id costvalue:n",     -- price in crystals
         "skillId skillLv:n",  -- (skills/)
     },
     arenaweekbuff = { "arena/arenaweekbuffs", "A skill for the week; each lord gets one of them (skills/)", "skillId skillLv" },
     medal = { "arena/arenascoregroup", "A medal of the arena",
         "id name:s",
         "score:n",  -- the lowest score
-        "icon",   -- number of its picture
+        "icon",     -- number of its picture
     },
     medalreward = { "arena/arenascoregroupreward.*", "What a medal brings",
         "grpId",            -- the medal

@@ -52,7 +52,7 @@ return {
     },
     storehouse = { "home/storage", "The storehouse. Players who have more than this of a currency can't collect it in the city",
         "coin:n wood:n stone:n iron:n crystal:n",
-        "gold:n silver:n honor:n achieve:n actionpt:n skillExp:n soldierium:n",  -- usually missing: no limit
+        "gold:n? silver:n? honor:n? achieve:n? actionpt:n? skillExp:n? soldierium:n?",  -- usually missing: no limit
     },
     vault = { "home/vault", "The vault: amounts of resources that raiders can't take",
         "coin:n wood:n stone:n iron:n crystal:n",
@@ -99,15 +99,15 @@ return {
     },
     wallprotection = { "home/wallprotect", "A use of the wall's protection, by the number of earlier uses on the same day",
         "cost:t",
-        "protectTime",  -- seconds; missing: as for the wall's level
+        "protectTime?",  -- seconds; missing: as for the wall's level
     },
     turret = { "home/turret", "The turret",
         "combatTeam",  -- the team that it adds to the defence (combatteam/)
     },
     embassy = { "home/embassy", "The embassy",
-        "help",  -- how many players can help with one construction
+        "help",                                    -- how many players can help with one construction
         "assistDefenceTimes assistDispatchTimes",  -- how often on a day the player can help others to defend and to raid
-        "borrowMax:n",  -- the highest loan, in thousandths of a day's yield
+        "borrowMax:n",                             -- the highest loan, in thousandths of a day's yield
     },
     smithy = { "home/blacksmithlevel", "The smithy",
         "exTavernDailyLimitCount",  -- additional engravings on a day (tavern/extavern)

@@ -1,14 +1,14 @@
 -- Tables of countries: their levels, offices, treasury and shop.
 return {
     countrytitle = { "war/countrywork.work", "A title of a country level, on servers with limited titles",
-        "name:s",
-        "icon",    -- number of its picture; missing: 1
-        "amount",  -- how many players can have it
+        "name:s?",
+        "icon?",    -- number of its picture; missing: 1
+        "amount?",  -- how many players can have it
     },
     countrylevel = { "war/countrywork.*", "A level of countries, by map",
         "name:s",
-        "force cityLv",  -- force that the country needs, and the level of its best large city
-        "work:countrytitle",  -- only on servers with limited titles; the last one is for everybody
+        "force cityLv",        -- force that the country needs, and the level of its best large city
+        "work:countrytitle?",  -- only on servers with limited titles; the last one is for everybody
     },
     countrybonus = { "war/forcebonusdrop", "The daily bonus for a country's force",
         "force",  -- the force from which the row is valid

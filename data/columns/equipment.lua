@@ -60,8 +60,8 @@ return {
     },
     attributechance = { "equip/randexattrdesc", "A line in the list of extra attributes that a piece can have",
         "equipGrade equipStar equipQuality equipType",  -- the pieces
-        "name:s star",               -- the attribute, and stars that are shown beside it
-        "normalDesc:s luckyDesc:s",  -- its usual values, and the lucky one
+        "name:s star",                                  -- the attribute, and stars that are shown beside it
+        "normalDesc:s luckyDesc:s",                     -- its usual values, and the lucky one
     },
     setpiece = { "equip/randsuitdesc", "A piece that forging and recasting can bring",
         "equipGrade equipType",
@@ -99,13 +99,13 @@ return {
     },
     exchange = { "vendor/vendor", "An artifact or rune that the smithy makes of other things",
         "id",
-        "type",          -- 1 runes, 2 artifacts
-        "blacksmithlv",  -- the smithy's level that it needs
+        "type",                                -- 1 runes, 2 artifacts
+        "blacksmithlv",                        -- the smithy's level that it needs
         "costType1 costParam1 costValue1:n",   -- the first price, of up to ten. An artifact among them must be chosen by the player
         "dropType1 dropParam1 dropAmount1:n",  -- what the player gets
     },
     engraving = { "tavern/extavern", "A draw of drawings and runes",
-        "id",
+        "id?",
         "groupId",                -- what can be drawn: a row of tavern/exchartequip
         "bkName:s bkSmithLevel",  -- name of the group, and the smithy's level that it needs
         "cost:t",

@@ -32,12 +32,12 @@ return {
     },
     guardteam = { "combatteam", "A team that the game leads",
         "name:s hero=guardhero",
-        "exAttrs:t",  -- added to the hero's attributes, by their names
+        "exAttrs:t?",  -- added to the hero's attributes, by their names
         "soldiers:guardstack weapons:siegeengine",
     },
     guardlevel = { "playerlevelmonster.*", "The strength of a war team that the game leads, by world level; it replaces that in combatteam/",
-        "playerLv",              -- the level from which the row is valid
-        "heroLv",                -- 0: the hero keeps their own level
+        "playerLv",                -- the level from which the row is valid
+        "heroLv",                  -- 0: the hero keeps their own level
         "soldierLv soldierAmt:n",  -- level and number of soldiers in each stack
     },
 

@@ -6,14 +6,14 @@ return {
     },
     hero = { "heros", "A hero",
         "tmplid name:s desc:s quality",
-        "type:s",                        -- the sign on the hero's card: 1 attack, 2 defence, 3 magic, 4 command
-        "icon:s",                        -- number of the portrait (icon/head/); missing: resid
-        "resid:s",                       -- number of the figure in fights (skeleton/hero/); missing: tmplid
-        "walkid:s",                    -- number of the figure on maps (skeleton/war/); missing: resid
-        "attack:n defence:n magic:n",  -- at level 0
-        "soldiers:n",                  -- how many soldiers each stack of the team can have, at level 0
+        "type:s",                                                 -- the sign on the hero's card: 1 attack, 2 defence, 3 magic, 4 command
+        "icon:s",                                                 -- number of the portrait (icon/head/); missing: resid
+        "resid:s",                                                -- number of the figure in fights (skeleton/hero/); missing: tmplid
+        "walkid:s?",                                              -- number of the figure on maps (skeleton/war/); missing: resid
+        "attack:n defence:n magic:n",                             -- at level 0
+        "soldiers:n",                                             -- how many soldiers each stack of the team can have, at level 0
         "strength:n constitution:n intelligence:n leadership:n",  -- how fast attack, defence, magic and soldiers grow with the level
-        "starAttr:t",  -- by star: additions to attributes, which replace those of the star before
+        "starAttr:t",                                             -- by star: additions to attributes, which replace those of the star before
         "talent:talentplace",
         "talentRatio:n",  -- for the fight power: what a talent adds for each stack that it helps; missing: FightPower_TalentRatio by quality
         "exSkill",        -- the skill that only this hero has (skills/); 0: none
@@ -43,8 +43,8 @@ return {
     skilllevel = { "hero/skillupgrade", "What the next level of a skill costs; level 0 is learning it",
         "quality",  -- of the skill
         "level",
-        "heroLv",  -- level that the hero needs
-        "book:n",  -- number of the skill's books
+        "heroLv",                             -- level that the hero needs
+        "book:n",                             -- number of the skill's books
         "costtype1 costparam1 costvalue1:n",  -- the first price; the next ones end with 2, 3 …
     },
     exclusiveskilllevel = { "hero/exskillupgrade", "What the next level of a skill costs that only one hero has",
@@ -59,8 +59,8 @@ return {
 
     -- ---- experience
     experienceitem = { "hero/heroaddexp", "An item that gives heroes experience",
-        "itemid",  -- (item/)
-        "addexp",  -- missing: the item's param
+        "itemid",   -- (item/)
+        "addexp?",  -- missing: the item's param
     },
     herotraining = { "herotrain/herotrain", "Training of heroes",
         "buildLv",   -- level of the drill ground from which the row is valid

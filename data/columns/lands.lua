@@ -1,20 +1,20 @@
 -- Tables of the lands: places, their guards, what they yield, and exploration.
 return {
     landplace = { "worldmap/building", "A place on a land",
-        "id name:s",         -- the name 0 isn't shown
-        "buildingtype:s",    -- what it is: outpost, respoint (a field), monster (a lair), bootcamp, attrschool, brush (a tower) …
-        "param",             -- the row of its type's table (worldmap/respoint/ …); a portal's land, a hermit's story, a lair's group
-        "enemyDesc:s",       -- the line below its name in the tooltip
-        "desc:s",            -- what a mechanism says when the player uses it; missing: a general text
-        "monsterId",         -- its guards (worldmap/monster/); 0: nobody guards it
+        "id name:s",           -- the name 0 isn't shown
+        "buildingtype:s",      -- what it is: outpost, respoint (a field), monster (a lair), bootcamp, attrschool, brush (a tower) …
+        "param",               -- the row of its type's table (worldmap/respoint/ …); a portal's land, a hermit's story, a lair's group
+        "enemyDesc:s",         -- the line below its name in the tooltip
+        "desc:s?",             -- what a mechanism says when the player uses it; missing: a general text
+        "monsterId",           -- its guards (worldmap/monster/); 0: nobody guards it
         "action:n",            -- action points for a fight, and for each sweep of a lair
-        "arrivalCondition",  -- checked when the player's marker arrives (condition/): its steps then run instead of the tooltip; 0: none
-        "occupyCondition",   -- the same when the player attacks the place
-        "firstDropList:t",   -- a lair's reward for the first victory
-        "dropList:t",        -- a lair's reward for later victories and sweeps; what a hermit or a camp gives when it is taken
-        "opens:t",           -- ids of passages that open when it is taken
-        "isOpen",            -- 1: the player doesn't have to open it
-        "losemsg:s goto:t",  -- after a defeat: what the popup says, and the steps that its button runs; only in other servers' tables
+        "arrivalCondition",    -- checked when the player's marker arrives (condition/): its steps then run instead of the tooltip; 0: none
+        "occupyCondition",     -- the same when the player attacks the place
+        "firstDropList:t",     -- a lair's reward for the first victory
+        "dropList:t",          -- a lair's reward for later victories and sweeps; what a hermit or a camp gives when it is taken
+        "opens:t",             -- ids of passages that open when it is taken
+        "isOpen",              -- 1: the player doesn't have to open it
+        "losemsg:s? goto:t?",  -- after a defeat: what the popup says, and the steps that its button runs; only in other servers' tables
     },
     guards = { "worldmap/monster", "The guards of a place or a barrier",
         "level",                          -- only shown; the strength depends on the teams
@@ -29,10 +29,10 @@ return {
 
     -- What places offer
     field = { "worldmap/respoint", "A resource field",
-        "yieldType",            -- the currency
+        "yieldType",              -- the currency
         "yield:n yieldPeriod:n",  -- the amount, and the seconds in which it grows by that much
-        "dropList:t",           -- what the tooltip shows as the yield of a gathering before the player holds the field
-        "gatherTime",           -- seconds for which a team is busy there
+        "dropList:t",             -- what the tooltip shows as the yield of a gathering before the player holds the field
+        "gatherTime",             -- seconds for which a team is busy there
     },
     fieldpause = { "worldmap/respointcd", "The pause after gathering, by how often the field was gathered on that day",
         "cdtime",  -- seconds until its currency can be gathered again
@@ -43,7 +43,7 @@ return {
         "recoverAmount:n recoverTime",  -- the amount, and the seconds in which it grows by that much
     },
     outpost = { "worldmap/outpost", "An outpost that must be opened for a price, only in other servers' tables",
-        "cost:t openDesc:s btnDesc:s",  -- the price, and the texts of the popup and its button
+        "cost:t? openDesc:s? btnDesc:s?",  -- the price, and the texts of the popup and its button
     },
     camp = { "worldmap/bootcamp", "A mercenary camp",
         "soldierTmplId level",  -- the soldiers that it sells (soldiers/)
@@ -58,7 +58,7 @@ return {
         "dropList:t",         -- reward for the first victory
     },
     chest = { "worldmap/maptreasureconst", "A chest on a land",
-        "style",               -- 0: the player gets everything; 1: chooses one of the rewards; 2: is asked first, and pays
+        "style",                 -- 0: the player gets everything; 1: chooses one of the rewards; 2: is asked first, and pays
         "costType costValue:n",  -- currency and price, only for style 2; 0: free
         "droptype1 dropparam1 dropamount1 droptype2 dropparam2 dropamount2 droptype3 dropparam3 dropamount3",
     },

@@ -13,7 +13,7 @@ return {
         "valueGrow:n",  -- how much more each further purchase costs
     },
     shopitem = { "shopitem", "Goods of shops",
-        "id",  -- 100 × the shop + a number; from 10000 on: special goods of the country's shop
+        "id",                               -- 100 × the shop + a number; from 10000 on: special goods of the country's shop
         "dropType dropParam dropAmount:n",  -- what the player gets
         "cost:goodsprice",
         "buyAmount",          -- how often the player can buy it; 0: any number of times
@@ -25,10 +25,10 @@ return {
 
     -- ---- the muster camp
     badge = { "barrack/barrackitem", "A badge of soldiers that players can buy or take apart",
-        "id",           -- (item/)
-        "page",         -- race of the soldiers
-        "buildinglv",   -- the camp's level that sells it
-        "price:n",      -- soldierium
+        "id",             -- (item/)
+        "page",           -- race of the soldiers
+        "buildinglv",     -- the camp's level that sells it
+        "price:n",        -- soldierium
         "decompose:n",    -- what the player gets for taking it apart
         "decomposeType",  -- the currency of that; missing: soldierium
     },
@@ -73,8 +73,8 @@ return {
         "lastDay",                       -- days of a monthly card
         "exTmplId",                      -- the pack (payment/paytimelimit)
         "resid:s",                       -- a picture in icon/purchase/
-        "show",                          -- 0: the store doesn't list it
-        "rechargeNum",                   -- its number in events that count products; missing: the id
+        "show?",                         -- 0: the store doesn't list it
+        "rechargeNum?",                  -- its number in events that count products; missing: the id
         "iosProductId:s",                -- its name in the App Store
     },
     growthstep = { "payment/paygrowplan", "A reward of the growth plan", "playerLv dropList:t" },

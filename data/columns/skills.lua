@@ -16,17 +16,17 @@ return {
         "params:t",  -- for 5: the first target's damage, the second one's and so on, in ten-thousandths: "dmgtimes"
     },
     projectiletype = { "projectiles", "Something that flies from a unit to its target. Places are {x, y} in points, seen from the attacking side",
-        "resid",                      -- names its picture
-        "startoffset:t endoffset:t",  -- from the places of the two units to the ends of its way
+        "resid",                              -- names its picture
+        "startoffset:t endoffset:t",          -- from the places of the two units to the ends of its way
         "controloffset1:t controloffset2:t",  -- bend the way: control points of a curve, relative to its ends
         "startangle:n endangle:n",            -- how far its picture is turned at the ends, in degrees
-        "type reswidth:n",                    -- type 1 is a beam that is drawn from a picture of this width
-        "time:n",  -- seconds of its flight; missing: it depends on the distance
+        "type? reswidth:n?",                  -- type 1 is a beam that is drawn from a picture of this width
+        "time:n?",                            -- seconds of its flight; missing: it depends on the distance
     },
     skill = { "skills", "A skill or talent of heroes, soldiers, equipment, cities or siege engines",
         "id name:s",
         "desc:s",  -- ${…} is a formula of the level, lv, and of magicNum, the amount that magic does at this level
-        "icon:s",    -- number of its picture; 0: none, and fights don't show the skill
+        "icon:s",  -- number of its picture; 0: none, and fights don't show the skill
         "quality",
         "school",   -- 0 none, 1 light, 2 dark, 4 elements, 8 mind, 16 attack, 32 defence, 64 resistance, 128 command, 256 fate
         "type",     -- 1 works all the time, 2 raises the levels of the hero's skills of this school, 3 raises the hero's attributes, 5 is used when the fight
@@ -41,39 +41,39 @@ return {
         "talentSkillId",  -- the talent with which it works better, which the hero's page shows (skills/); 0: none
 
         -- effects
-        "bufflist:t",      -- effects on the targets; those of types 1, 2, 3 and 6 are on the owner all the time (buff/effects/)
-        "spebufflist:t",   -- effects on the owner of a skill that is used, from the beginning of the fight
-        "userbufflist:t",  -- effects on the owner at each use
-        "exbufflist:t speexbufflist:t userexbufflist:t",  -- as the lists above, for other units: "target" and "filter" choose them, "tmpl" lists effects and
-                                                          -- triggers by "tag" and "id"
-        "soldierMatch:f",     -- (soldier type, level, star): whether a stack counts, or for how many. The effects' level is the number of such stacks
-        "soldierMatchMax:v",  -- the most stacks that count: a number, or a function of the talent's level
+        "bufflist:t",                                        -- effects on the targets; those of types 1, 2, 3 and 6 are on the owner all the time (buff/effects/)
+        "spebufflist:t",                                     -- effects on the owner of a skill that is used, from the beginning of the fight
+        "userbufflist:t?",                                   -- effects on the owner at each use
+        "exbufflist:t? speexbufflist:t? userexbufflist:t?",  -- as the lists above, for other units: "target" and "filter" choose them, "tmpl" lists effects and
+                                                             -- triggers by "tag" and "id"
+        "soldierMatch:f",                                    -- (soldier type, level, star): whether a stack counts, or for how many. The effects' level is the number of such stacks
+        "soldierMatchMax:v",                                 -- the most stacks that count: a number, or a function of the talent's level
 
         -- use in fights
         "priority",  -- a unit tries skills with a higher number first
         "prereq=skillneed target=skilltarget usage=skillusage",
-        "useprob:n",               -- chance each time that the owner could use it; missing: always
-        "probFunc:f",              -- (level, owner): replaces useprob
-        "range:n",                 -- reach in tiles
-        "atkcold:n",               -- time until the next use
-        "anilength:n",             -- how long a use takes
-        "hitdelay:n",              -- from the beginning of the use to the hit
-        "hitanimate:s",            -- the owner's movement
-        "useeffect useeffanchor",  -- animation at the owner (skeleton/effect/), and the bone that it is fixed to; 0: none
-        "fieldeffect",             -- animation on the targets' tiles (skeleton/effect/); 0: none
-        "fieldefftype",            -- for fieldeffect: 16 at the beginning instead of at the hit, + 4 only for the first target, + 1 above the figures
-        "fielduseeffect:s fielduseeffectname:s",  -- animation across the whole board: its folder and name
-        "projectile=projectiletype",              -- what flies to the targets; in the file a number (projectiles/). Missing: nothing
+        "useprob:n",                                -- chance each time that the owner could use it; missing: always
+        "probFunc:f?",                              -- (level, owner): replaces useprob
+        "range:n",                                  -- reach in tiles
+        "atkcold:n",                                -- time until the next use
+        "anilength:n",                              -- how long a use takes
+        "hitdelay:n",                               -- from the beginning of the use to the hit
+        "hitanimate:s",                             -- the owner's movement
+        "useeffect useeffanchor?",                  -- animation at the owner (skeleton/effect/), and the bone that it is fixed to; 0: none
+        "fieldeffect",                              -- animation on the targets' tiles (skeleton/effect/); 0: none
+        "fieldefftype?",                            -- for fieldeffect: 16 at the beginning instead of at the hit, + 4 only for the first target, + 1 above the figures
+        "fielduseeffect:s? fielduseeffectname:s?",  -- animation across the whole board: its folder and name
+        "projectile=projectiletype?",               -- what flies to the targets; in the file a number (projectiles/). Missing: nothing
     },
     effectparams = { "buff/effects.params", "Parameters that all kinds of effects have. The editor explains those of each kind",
-        "ownertype",             -- who can have it: 1 soldiers + 2 heroes + 4 tiles + 8 siege engines; missing: all
-        "lifebase:n",            -- how long it lasts; negative: until the fight ends
-        "lifegrowth:n",          -- how much longer for each level
-        "stack",                 -- applied again: 1 adds the levels, 2 keeps the higher one, 3 takes the new one; missing: nothing changes
-        "triganima triganchor",  -- animation when it begins (skeleton/effect/), and the bone that it is fixed to; 0: none
-        "loopanima loopanchor",  -- the same while it lasts
-        "exitanima exitanchor",  -- the same when it ends
-        "triggerid",             -- for kind 2: the trigger that it puts on units (buff/triggers/)
+        "ownertype",               -- who can have it: 1 soldiers + 2 heroes + 4 tiles + 8 siege engines; missing: all
+        "lifebase:n",              -- how long it lasts; negative: until the fight ends
+        "lifegrowth:n?",           -- how much longer for each level
+        "stack",                   -- applied again: 1 adds the levels, 2 keeps the higher one, 3 takes the new one; missing: nothing changes
+        "triganima triganchor",    -- animation when it begins (skeleton/effect/), and the bone that it is fixed to; 0: none
+        "loopanima loopanchor",    -- the same while it lasts
+        "exitanima? exitanchor?",  -- the same when it ends
+        "triggerid",               -- for kind 2: the trigger that it puts on units (buff/triggers/)
     },
     effect = { "buff/effects", "Something that a skill does to a unit",
         "tmplid",
@@ -93,6 +93,6 @@ return {
         "update_interval:n",  -- how often a trigger with timing 1 tries; missing: after each pause
         "lasttimefunc:f",     -- (level): how long it waits; missing: until the fight ends
         "effectlist:t",       -- effects on its unit (buff/effects/)
-        "rmeffect:b",         -- whether these effects end with it
+        "rmeffect:b?",        -- whether these effects end with it
     },
 }

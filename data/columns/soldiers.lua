@@ -3,7 +3,7 @@ return {
     soldiertype = { "soldiers", "A type of soldiers",
         "tmplid name:s desc:s race type grade range isfly:b",
         "resid:s",                  -- names its pictures and figures
-        "initpos",                  -- its preferred place in a team; 0: any
+        "initpos?",                 -- its preferred place in a team; 0: any
         "attrId",                   -- its attributes by level (soldierattrs/)
         "feats:t",                  -- what each star adds to attributes, in thousandths
         "effectDesc:s",             -- its special feature
@@ -24,7 +24,7 @@ return {
     },
     soldierlevel = { "soldier/upgradelevel.*", "A level of soldiers, with the costs of the next one",
         "lvTag:s lvSubTag",  -- the rank that players see, and the step within the rank
-        "lvSubTagAmt",       -- levels of the same rank; set when the table is read
+        "lvSubTagAmt?",      -- levels of the same rank; set when the table is read
     },
     soldiercarry = { "soldier/soldiercarry", "Loot that a soldier can carry", "level carry:n" },
     barracks = { "home/barracks", "The barracks by level",

@@ -57,9 +57,9 @@ return {
         "opt:s",  -- how the count is compared with `value`: >, <, >=, <=, = or &; missing: >=
     },
     condition = { "condition", "A condition of places and steps, or several of which the first one that is true counts",
-        "check:v",  -- a list of tests and functions that must all be true
-        "opt:v",                 -- the steps that run: {opt = steps}, or a list's id in opt/
-        "turnsBack:b",           -- it stops a player who wants to fight, so the bar and the guide don't lead there
+        "check:v",      -- a list of tests and functions that must all be true
+        "opt:v",        -- the steps that run: {opt = steps}, or a list's id in opt/
+        "turnsBack:b",  -- it stops a player who wants to fight, so the bar and the guide don't lead there
     },
 
     -- Stories
@@ -69,7 +69,7 @@ return {
     },
     story = { "plots", "A story",
         "plot:storypage",
-        "btTitle:s",        -- the button that ends it; missing: a tap does
+        "btTitle:s?",       -- the button that ends it; missing: a tap does
         "action:liststep",  -- steps that run afterwards
     },
 
@@ -86,15 +86,15 @@ return {
         "hideMask",        -- 1: the rest of the screen isn't darkened
         "sortId",          -- its turn in a guide that a button starts: that guide ends when a step is skipped
         "target=guidetarget",
-        "subView:f",                   -- returns the node, instead of `at`
-        "acPot:t rect:t touchArea:t",  -- the bright area and the area for taps, from a point in the node's box (0 to 1)
-        "customView:s",                -- the view that is shown instead of the hand
+        "subView:f?",                     -- returns the node, instead of `at`
+        "acPot:t? rect:t? touchArea:t?",  -- the bright area and the area for taps, from a point in the node's box (0 to 1)
+        "customView:s?",                  -- the view that is shown instead of the hand
     },
     unlockedfunction = { "openfuncs", "How an unlocked function of the game is shown",
-        "viewName:s at:s",             -- the view and its button, which appears and flashes
-        "direction:s",                 -- the hand's side: UP, DOWN, LEFT or RIGHT
-        "leadsTo:s",                   -- a player who is on this view already needs no hint
-        "acPot:t rect:t touchArea:t",  -- as in guides
+        "viewName:s at:s",                -- the view and its button, which appears and flashes
+        "direction:s",                    -- the hand's side: UP, DOWN, LEFT or RIGHT
+        "leadsTo:s",                      -- a player who is on this view already needs no hint
+        "acPot:t? rect:t? touchArea:t?",  -- as in guides
     },
     pendingtrigger = { "lstempguidetrigger", "Something that happens once, as soon as it fits; the server decides for whom",
         "triggerFunc:f",  -- returns true when it is time

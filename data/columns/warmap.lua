@@ -3,14 +3,14 @@ return {
     cityyield = { "war/warmap.ore", "Hourly yield for a city's residents, and a share of it for its country", "coin wood stone iron crystal" },
     warcity = { "war/warmap", "A city on the war map",
         "name:s",
-        "level",          -- decides what it gives and needs (war/citylevel/)
-        "country",        -- the country that owns it at the start of a season; 0: nobody
-        "force",          -- what it adds to its country's force, if it is a large city
-        "army",           -- its garrison (war/warcityarmy/)
-        "boss",           -- the team that leads an elite siege by monsters (combatteam/)
-        "durable",        -- strength of its wall; 0: it has none
-        "gate",           -- 1: a siege begins at the gate, while the wall stands
-        "buffType",       -- 1: good to attack, its defenders deal less damage; 2: good to defend, its attackers do
+        "level",              -- decides what it gives and needs (war/citylevel/)
+        "country",            -- the country that owns it at the start of a season; 0: nobody
+        "force",              -- what it adds to its country's force, if it is a large city
+        "army",               -- its garrison (war/warcityarmy/)
+        "boss",               -- the team that leads an elite siege by monsters (combatteam/)
+        "durable",            -- strength of its wall; 0: it has none
+        "gate",               -- 1: a siege begins at the gate, while the wall stands
+        "buffType",           -- 1: good to attack, its defenders deal less damage; 2: good to defend, its attackers do
         "honor:n achieve:n",  -- what its castellan gets every War_CastellanIncomeTime seconds
         "ore=cityyield",
         "ground:s",  -- names the background picture of its battles
@@ -21,7 +21,7 @@ return {
         "allpowernum",           -- fiefs of all players together, without those from the lords' house
         "citySafeTime",          -- seconds of protection after it was taken
         "hitgatecountrydevote",  -- devotion for hitting its wall
-        "shadowSilver:n",          -- price of a shadow
+        "shadowSilver:n",        -- price of a shadow
         "rewardCountryDevote",   -- devotion for a shadow
     },
     garrisonteam = { "war/warcityarmy.*", "Teams of a garrison that are alike",
@@ -42,21 +42,21 @@ return {
     -- Buildings
     warbuilding = { "war/citybuild.*", "A building in a large city",
         "tmplid name:s desc:s",
-        "cityId",     -- its city; set when the table is read
-        "ispublic",   -- 1: the country builds it by donations; 0: each player has their own in their fief
-        "buildtype",  -- what it does: 1 more defenders, 2 a stronger wall, 3 a yield, 4 stronger soldiers, 5 room for more fiefs
+        "cityId?",      -- its city; set when the table is read
+        "ispublic",     -- 1: the country builds it by donations; 0: each player has their own in their fief
+        "buildtype",    -- what it does: 1 more defenders, 2 a stronger wall, 3 a yield, 4 stronger soldiers, 5 room for more fiefs
         "paramtype:s",  -- its levels are in war/warbuild/<buildtype>_<paramtype>
     },
     warbuildinglevel = { "war/warbuild.*", "A level of a city's building",
         "icon:s",
         "exp",                          -- progress that a public building needs for the next level
-        "costVal:n",                      -- silver that the next level costs in a fief
+        "costVal:n",                    -- silver that the next level costs in a fief
         "armyAmt",                      -- defenders: teams that it adds to the garrison
         "durablePercent",               -- wall: how much stronger it is, in percent
         "amount",                       -- lords' house: further fiefs
         "cyType buildAmt:n buildTime",  -- yield: the currency, the amount, and the seconds in which it grows by that much
         "show:t",                       -- monument: by race, percent of damage, health and magic
-        "race showIdx showVal:n",       -- monument: a bonus like those in "show", for one race
+        "race? showIdx? showVal:n?",    -- monument: a bonus like those in "show", for one race
         "desc:t",                       -- monument: values for the placeholders in its description
     },
     fiefbonus = { "war/warbuildore.*", "The bonus on a currency that fiefs yield, by world level",
@@ -80,9 +80,9 @@ return {
         "screennum",      -- attackers at the gate above which the client only asks for those on the screen
     },
     chariotlevel = { "war/warchariotlevel.levelcost", "A level of a chariot",
-        "value:n",  -- percent: strength of defending troops (crossbows), damage to walls (siege chariot)
+        "value:n",    -- percent: strength of defending troops (crossbows), damage to walls (siege chariot)
         "costVal:n",  -- silver for the next level
-        "desc:t",   -- the lines that describe it
+        "desc:t",     -- the lines that describe it
     },
     chariot = { "war/warchariotlevel", "A player's chariot: 1 crossbows, 2 the siege chariot",
         "levelcost:chariotlevel",
@@ -94,8 +94,8 @@ return {
         "atkArmy:garrisonteam defArmy:garrisonteam",  -- teams on both sides, without the player's
         "helpArmy:garrisonteam",                      -- teams that help the player in the tutorial's last city
         "enterOpt:t",                                 -- steps that run when it begins
-        "dispatchOpt:t",                              -- after the defenders' first victory
-        "leaveOpt:t",                                 -- when the player leaves it
+        "dispatchOpt:t?",                             -- after the defenders' first victory
+        "leaveOpt:t?",                                -- when the player leaves it
     },
     tutorialtexts = { "war/warguide_army", "Stories and hands of the tutorial's last city",
         "plot plot2",         -- stories (plots/): after the player's first march, and when the last city is attacked

@@ -54,7 +54,6 @@ void CompileFormulas(const Table& table, const std::string& name) {
     StackGuard guard(L);
     Stack::Push(L, table);
     if (!lua_istable(L, -1)) return;
-    NoteColumns(name, table);
     FormulaCompiler compiling{L, name, {}};
     compiling.CompileTable(0);
     if (!compiling.mistake.empty()) throw Error(compiling.mistake);

@@ -55,15 +55,4 @@ class StackGuard {
     int top_;
 };
 
-// Checks of the tests' build (columns.cpp).
-#ifdef CHECKS_FIELDS
-void NoteColumns(const std::string& file, const Table& rows);
-// Checks the value on top of the stack, which was read from the row below it. `wanted` is its type, or
-// LUA_TNIL for any.
-void CheckRead(lua_State* L, const Key& key, int wanted);
-#else
-inline void NoteColumns(const std::string&, const Table&) {}
-inline void CheckRead(lua_State*, const Key&, int) {}
-#endif
-
 }  // namespace script

@@ -4,9 +4,8 @@
 namespace script {
 namespace {
 
-// Pushes table[key], nil when there is no table. Raw access to a plain table raises no error. `wanted` is the
-// type that the field must have: LUA_TNIL for any, LUA_TNONE if it needn't exist.
-void PushField(lua_State* L, const Ref* table, const Key& key, int wanted) {
+// Pushes table[key], nil when there is no table. Raw access to a plain table raises no error.
+void PushField(lua_State* L, const Ref* table, const Key& key) {
     if (!table || table->generation != Stack::Generation()) {
         lua_pushnil(L);
         return;
@@ -14,7 +13,6 @@ void PushField(lua_State* L, const Ref* table, const Key& key, int wanted) {
     Stack::Push(L, *table);
     Stack::Push(L, key);
     lua_rawget(L, -2);
-    if (wanted != LUA_TNONE) CheckRead(L, key, wanted);
 }
 
 bool IsSameTable(const Ref* a, const Ref* b) {
@@ -54,21 +52,21 @@ bool Table::operator==(const Table& other) const { return IsSameTable(ref_.get()
 Value Table::operator[](Key key) const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
-    PushField(L, ref_.get(), key, LUA_TNONE);
+    PushField(L, ref_.get(), key);
     return Stack::Read(L, -1);
 }
 
 bool Table::Has(Key key) const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
-    PushField(L, ref_.get(), key, LUA_TNONE);
+    PushField(L, ref_.get(), key);
     return !lua_isnil(L, -1);
 }
 
 double Table::Number(Key key, double fallback) const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
-    PushField(L, ref_.get(), key, fallback == 0 ? LUA_TNUMBER : LUA_TNONE);
+    PushField(L, ref_.get(), key);
     return lua_isnumber(L, -1) ? lua_tonumber(L, -1) : fallback;
 }
 
@@ -80,14 +78,14 @@ int64_t Table::Int(Key key, int64_t fallback) const {
 bool Table::IsTrue(Key key) const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
-    PushField(L, ref_.get(), key, LUA_TNIL);
+    PushField(L, ref_.get(), key);
     return lua_toboolean(L, -1);
 }
 
 std::string Table::Text(Key key, std::string_view fallback) const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
-    PushField(L, ref_.get(), key, fallback.empty() ? LUA_TSTRING : LUA_TNONE);
+    PushField(L, ref_.get(), key);
     if (!lua_isstring(L, -1)) return std::string(fallback);
     size_t length = 0;
     const char* text = lua_tolstring(L, -1, &length);
@@ -97,14 +95,14 @@ std::string Table::Text(Key key, std::string_view fallback) const {
 Table Table::Sub(Key key) const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
-    PushField(L, ref_.get(), key, LUA_TNIL);
+    PushField(L, ref_.get(), key);
     return lua_istable(L, -1) ? Table(Stack::PopReference(L)) : Table();
 }
 
 Function Table::Func(Key key) const {
     lua_State* L = Stack::State();
     StackGuard guard(L);
-    PushField(L, ref_.get(), key, LUA_TNIL);
+    PushField(L, ref_.get(), key);
     return lua_isfunction(L, -1) ? Stack::PopFunction(L) : Function();
 }
 

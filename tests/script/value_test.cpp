@@ -254,21 +254,6 @@ TEST(ScriptTable, FormulaTextsBecomeFunctionsAtAnyDepth) {
     EXPECT_EQ(broken.Func("other").Number({}), 6) << "a broken formula spoils only itself";
 }
 
-#ifdef CHECKS_FIELDS
-TEST(Columns, WrongNamesAndTypesAreReported) {
-    const Table rows = Evaluate("{{name = 'bow', cost = 3}, {name = 'axe', cost = '2'}, {}}", "").AsTable();
-    CompileFormulas(rows, "config/weapons.lua");
-    const int errors = base::ErrorCount();
-    const Table row = rows.Sub(3);
-    row.Int("cost"), row.Text("name"), row.Text("cost"), row.Has("price"), row.Int("price", 1);
-    EXPECT_EQ(base::ErrorCount(), errors);
-    row.Int("price");
-    EXPECT_EQ(base::ErrorCount(), errors + 1);
-    row.Int("name");
-    EXPECT_EQ(base::ErrorCount(), errors + 2);
-}
-#endif
-
 TEST(ScriptFunction, FightsCantUseRandomNumbers) {
     const char* text = "function() return math.random and 1 or math.max(2, 0) end";
     EXPECT_EQ(Evaluate(text, "f").AsFunction().Number({}), 1);

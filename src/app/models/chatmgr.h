@@ -2,6 +2,7 @@
 #pragma once
 #include <deque>
 
+#include "config/alliance.h"
 #include "record/names/social.h"
 #include "rules/records/perplayer.h"
 #include "rules/records/records.h"
@@ -14,7 +15,7 @@ class ChatMgr final : public ManagerBase {
     void init() override;
     PtrTo<record::talk> PopNewChat();  // the oldest one, null if there is none
     void ForgetNewChat() { newTalks_->clear(); }
-    script::Table GetChatCofig() { return Config("chat/chatcofig"); }
+    script::Table GetChatCofig() { return SingleConfig<config::chatrules>(); }
 
   private:
     void Refresh();

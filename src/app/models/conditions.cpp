@@ -8,8 +8,9 @@
 
 bool StepLists::TriggerCondition(const script::Value& condition) {
     if (condition.IsNil() || condition == script::Value(0)) return false;
-    const config::condition tmpl =
-        condition.type() == script::Type::Number ? Config("condition", condition.Int()) : condition.AsTable();
+    const config::condition tmpl = condition.type() == script::Type::Number
+                                       ? Config<config::condition>(condition.Int())
+                                       : condition.AsTable();
     if (!tmpl) throw base::Mismatch("can't find client condition tmpl %s", condition.Text());
     auto fires = [this](const config::condition& alternative) {
         if (alternative.opt().IsNil() || !PassesAllChecks(alternative.check())) return false;

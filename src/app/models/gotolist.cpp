@@ -175,7 +175,7 @@ void StepLists::ResumeGoTo() {
 void StepLists::TriggerOpt(const script::Value& opt) {
     if (opt == script::Value(0)) return;
     const config::steplist tmpl =
-        opt.type() == script::Type::Number ? Config("opt", opt.Int()) : opt.AsTable();
+        opt.type() == script::Type::Number ? Config<config::steplist>(opt.Int()) : opt.AsTable();
     if (!tmpl) throw base::Mismatch("can't find client opt tmpl %s", opt.Text());
     DoTaskTmplGoTo(tmpl.opt());
 }

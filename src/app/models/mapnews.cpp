@@ -131,7 +131,7 @@ script::Value MapNewsList::TriggerOccupyBuilding() {
 // Whether the player enters a building of this template after taking it.
 static bool OpensAfterCapture(const config::landplace& tmpl) {
     const std::string type = tmpl.buildingtype();
-    if (type == "outpost") return Buildings().GetOutpostTmpl(tmpl.param()).Sub("cost").Length() > 0;
+    if (type == "outpost") return Buildings().GetOutpostTmpl(tmpl.param()).cost().Length() > 0;
     return type == "bootcamp" || type == "respoint" || type == "attrschool" || type == "brush";
 }
 

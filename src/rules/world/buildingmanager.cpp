@@ -51,6 +51,8 @@ std::pair<int64_t, int64_t> BuildingManager::GetResLvOccypyNum() {
     return {FieldLimitAtHallLevel(level), FieldLimitAtHallLevel(level + 1)};
 }
 
+config::outpost BuildingManager::GetOutpostTmpl(int64_t id) { return Config<config::outpost>(id); }
+
 std::vector<config::landplace> BuildingManager::GetResBuildingTmplList(int kind) {
     std::vector<config::landplace> found;
     for (const auto& record : AllRecords<record::respoint>()) {

@@ -17,7 +17,7 @@ class BuildingManager final : public ManagerBase {
     void init() override;
 
     config::landplace GetBuildingTmpl(int64_t id);  // a missing template is reported
-    script::Table GetOutpostTmpl(int64_t id) { return Config("worldmap/outpost", id); }
+    config::outpost GetOutpostTmpl(int64_t id);
     config::lairlimit GetMapMonsterLimitTmpl(int64_t id);
 
     // `id` is the building's template id. A building has a record if it has been discovered.

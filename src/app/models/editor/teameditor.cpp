@@ -38,7 +38,7 @@ void SetTalents(Table hero, const script::Value& formerHero, const script::Value
     if (!isOther && hero["star"] == formerStar) return;
     const TemplateList* heroes = ReadableList<HeroEditor>();
     const config::hero tmpl =
-        heroes ? heroes->Find(hero.Number("tmplId")) : Config("heros", hero.Int("tmplId"));
+        heroes ? heroes->Find(hero.Number("tmplId")) : Config<config::hero>(hero.Int("tmplId"));
     const int level = Heroes().GetTalentLv(tmpl.quality(), static_cast<int>(hero.Int("star")));
     std::set<int64_t> talents;
     for (const config::talentplace& talent : tmpl.talent().Rows())

@@ -11,6 +11,7 @@
 #include "app/models/guide/guidesight.h"
 #include "app/models/guide/guideway.h"
 #include "base/scheduler.h"
+#include "config/tasks.h"
 #include "engine/node.h"
 #include "rules/economy/droptypes.h"
 #include "rules/managers.h"
@@ -68,7 +69,7 @@ class GuideMgr final : public ManagerBase {
 
     // Deletes a temporary record of the server after its use.
     void UseLsTempData(int64_t dataId);
-    static script::Table GetLsTempGuideTriggerTmpl(int64_t id) { return Config("lstempguidetrigger", id); }
+    static script::Table GetLsTempGuideTriggerTmpl(int64_t id) { return Config<config::pendingtrigger>(id); }
 
     const script::Methods* ScriptMethods() const override;
 
