@@ -65,7 +65,7 @@ RealmView::RealmView(Realm& realm, const std::vector<Room>& rooms) : realm_(real
 int64_t RealmView::Now() const { return realm_.Now(); }
 int64_t RealmView::DayOf(int64_t time) const { return realm_.DayOf(time); }
 int64_t RealmView::SourceTimeZone() const { return realm_.zone; }
-std::string RealmView::DescribeForPlayer(const std::string& text,
+std::string RealmView::DescribeForPlayer(const std::string& text, const std::string&,
                                          const std::vector<script::Value>& values) const {
     std::vector<PlaceholderValue> places;
     for (const script::Value& value : values)

@@ -110,9 +110,9 @@ class RealmView : public RecordSource {
                                          size_t limit) override;
     uint64_t LastChangeNumber(const std::string& tag) override;
     int64_t SourcePlayerId() const override { return 0; }
-    int64_t SourceTime() const override { return Now(); }
+    double SourceTime() const override { return static_cast<double>(Now()); }
     int64_t SourceTimeZone() const override;
-    std::string DescribeForPlayer(const std::string& text,
+    std::string DescribeForPlayer(const std::string& text, const std::string& translation,
                                   const std::vector<script::Value>& values) const override;
 
   protected:

@@ -82,7 +82,8 @@ TEST(SyncTimer, FollowsTheServersTime) {
     base::ManualClock clock(1000000);
     base::SetClock(&clock);
     auto& engine = engine::TheEngine();
-    ServerClock timer;
+    ServerClock& timer = SyncTimer;
+    timer.Reset();
     EXPECT_EQ(timer.GetServerTime(), 1000000);
     timer.ApplyServerTime(1700000000, 8 * 3600);
     engine.Step(10);
@@ -95,17 +96,16 @@ TEST(SyncTimer, FollowsTheServersTime) {
     EXPECT_EQ(timer.GetLocalTime({2024, 1, 32}), timer.GetLocalTime({2024, 2, 1}));
     EXPECT_TRUE(timer.IsSameDay(1700000000, 1700000000 + 17 * 3600));
     EXPECT_FALSE(timer.IsSameDay(1700000000, 1700000000 + 18 * 3600));
-    SyncTimer.Init();
-    SyncTimer.ApplyServerTime(1700000000, 8 * 3600);
+    timer.Init();
     EXPECT_EQ(script::Evaluate("os.date('*t', 1700000000).hour", "t").Int(), 6);
     EXPECT_EQ(script::Evaluate("os.date('!%H:%M', 1700000000)", "t").Text(), "22:13")
         << "'!' asks for universal time, not for the server's";
-    SyncTimer.Reset();
     timer.ApplyServerTime(1600000000, 0);  // the server's time went back
     EXPECT_EQ(timer.Ratio(), 1);
     timer.ApplyServerTime(INT64_MAX, INT64_MIN);  // a broken message
     EXPECT_EQ(timer.GetLocalDate().year, 9999);
     EXPECT_NEAR(timer.GetLocalDate(INT64_MIN).year, 1, 1);
+    timer.Reset();
     base::SetClock(nullptr);
 }
 

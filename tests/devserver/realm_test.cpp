@@ -90,7 +90,7 @@ TEST_F(OneRealm, PrivateFieldsAreSavedButNeverSent) {
         PlayerDataMgr client;  // rejects messages with columns that it doesn't know
         client.init();
         client.OnSyncData(changes.front());
-        EXPECT_EQ(client.GetPlayerData("calcore", vault.id())->Int("amount"), 40);
+        EXPECT_EQ(client.FindRecord("calcore", vault.id())->Int("amount"), 40);
         vault.Set({.ofLoans = 6});
         lord.Add<row::played>({.wakes = 7});
         EXPECT_TRUE(news.TakeChanges().empty());

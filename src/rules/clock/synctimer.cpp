@@ -113,9 +113,9 @@ void ServerClock::Reset() {
 
 void ServerClock::Init() { DefineScriptClock(); }
 
-double ServerClock::Now() const {
-    if (RecordSource* source = ScopedRecordSource::Current())
-        return static_cast<double>(source->SourceTime());
+double ServerClock::Now() const { return TheRecordSource().SourceTime(); }
+
+double ServerClock::SyncedTime() const {
     return timer_ ? static_cast<double>(base_) + ticks_ * ratio_ : base::TheClock().DeviceTime();
 }
 
@@ -125,7 +125,7 @@ void ServerClock::Tick(double elapsed) {
         nextCheck_ += checkInterval_;
         return Ask();
     }
-    double device = std::floor(base::TheClock().DeviceTime()), server = std::floor(Now());
+    double device = std::floor(base::TheClock().DeviceTime()), server = std::floor(SyncedTime());
     double deviceDelta = device - deviceReference_, serverDelta = server - serverReference_;
     if (deviceDelta < 5 || std::abs(deviceDelta - serverDelta) <= 1) return;
     printInfo("localTime %f - %f = %f cltTime %f - %f = %f", device, deviceReference_, deviceDelta, server,
@@ -145,7 +145,7 @@ void ServerClock::ApplyServerTime(int64_t serverTime, int64_t zone) {
         timer_ = base::TheScheduler().Every(0, [this](double elapsed) { Tick(elapsed); });
         return;
     }
-    double now = std::floor(Now());
+    double now = std::floor(SyncedTime());
     // In the first seconds after a reply, a difference of up to one second is only a rounding error. It says
     // nothing about the speed of the server's clock.
     constexpr double soon = 5;
@@ -178,7 +178,7 @@ void ServerClock::ApplyServerTime(int64_t serverTime, int64_t zone) {
 
 void ServerClock::AdvanceBy(double seconds) {
     if (!timer_) return;
-    base_ = ClampTime(static_cast<int64_t>(Now() + seconds));
+    base_ = ClampTime(static_cast<int64_t>(SyncedTime() + seconds));
     ticks_ = 0.001;  // the next reply can't be used to estimate the speed of the server's clock
     checkInterval_ = nextCheck_ = 5;
     deviceReference_ = std::floor(base::TheClock().DeviceTime());
@@ -186,21 +186,16 @@ void ServerClock::AdvanceBy(double seconds) {
     Ask();
 }
 
-int64_t ServerClock::TimeZoneOffset() const {
-    RecordSource* source = ScopedRecordSource::Current();
-    return source ? source->SourceTimeZone() : zone_;
-}
-
 Calendar ServerClock::GetLocalDate(int64_t time) const {
-    return CalendarOf(ClampTime(time) + TimeZoneOffset());
+    return CalendarOf(ClampTime(time) + TheRecordSource().SourceTimeZone());
 }
 
 int64_t ServerClock::GetLocalTime(const Calendar& date) const {
     return DaysSinceEpoch(date.year, date.month, date.day) * secondsPerDay + date.hour * 3600 +
-           date.minute * 60 + date.second - TimeZoneOffset();
+           date.minute * 60 + date.second - TheRecordSource().SourceTimeZone();
 }
 
 bool ServerClock::IsSameDay(int64_t a, int64_t b) const {
-    return FloorDiv(ClampTime(a) + TimeZoneOffset(), secondsPerDay) ==
-           FloorDiv(ClampTime(b) + TimeZoneOffset(), secondsPerDay);
+    return FloorDiv(ClampTime(a) + TheRecordSource().SourceTimeZone(), secondsPerDay) ==
+           FloorDiv(ClampTime(b) + TheRecordSource().SourceTimeZone(), secondsPerDay);
 }

@@ -27,8 +27,11 @@ class ServerClock {
     // the server for its time again.
     void AdvanceBy(double seconds);
 
-    // Seconds, including the fraction. Returns the device's time until the server's first reply.
+    // Seconds, including the fraction: the time of the record source whose records the rules read.
     double Now() const;
+    // The same on the client. Returns the device's time until the server's first reply.
+    double SyncedTime() const;
+    int64_t SyncedZone() const { return zone_; }
     int64_t GetServerTime() const { return static_cast<int64_t>(Now()); }
     Calendar GetLocalDate(int64_t time) const;  // in the server's time zone
     Calendar GetLocalDate() const { return GetLocalDate(GetServerTime()); }
@@ -38,7 +41,6 @@ class ServerClock {
     double Ratio() const { return ratio_; }
 
   private:
-    int64_t TimeZoneOffset() const;
     void Tick(double elapsed);
     void Ask() {
         if (ask) ask();

@@ -21,9 +21,7 @@ void AddIfMissing(std::vector<const char*>& tags, const char* tag) {
     if (!known) tags.push_back(tag);
 }
 
-uint64_t LastChangeNumber(const std::string& tag) {
-    return GetManager<PlayerDataMgr>().LastChangeNumber(tag);
-}
+uint64_t LastChangeNumber(const std::string& tag) { return TheRecordSource().LastChangeNumber(tag); }
 
 }  // namespace
 

@@ -4,16 +4,24 @@
 
 #include "base/files.h"
 #include "base/log.h"
+#include "config/warmap.h"
+#include "rules/clock/synctimer.h"
 #include "rules/records/cached.h"
 #include "rules/records/readtags.h"
-#include "rules/records/recordsource.h"
 #include "rules/records/scriptfilter.h"
 #include "rules/records/makerecord.h"
 #include "rules/records/store.h"
+#include "rules/tables/localization.h"
 #include "rules/tables/settings.h"
+#include "rules/tasks/openfuncs.h"
+#include "rules/war/guidewarmgr.h"
 
 namespace {
-const ManagerClass<PlayerDataMgr> playerDataMgr{"playerdata.playerdatamgr"};
+const bool registered = [] {
+    RegisterManager("playerdata.playerdatamgr", typeid(PlayerDataMgr),
+                    []() -> std::shared_ptr<ManagerBase> { return PlayerDataMgr::Instance(); });
+    return true;
+}();
 
 void AddSchemas(std::map<std::string, std::unique_ptr<RecordSchema>, std::less<>>& schemas,
                 const std::string& tag, const nlohmann::json& json, const std::string& parentTag) {
@@ -43,6 +51,11 @@ void NoteRead(const PlayerDataMgr& data, const std::string& tag) {
 
 PlayerDataMgr::PlayerDataMgr() : current_(std::make_shared<Store>()), swap_(current_) {}
 PlayerDataMgr::~PlayerDataMgr() = default;
+
+const std::shared_ptr<PlayerDataMgr>& PlayerDataMgr::Instance() {
+    static const auto* instance = new auto(std::make_shared<PlayerDataMgr>());
+    return *instance;
+}
 
 void PlayerDataMgr::init() {
     logFields = Setting("DEBUG").Int() > 1;
@@ -74,19 +87,37 @@ RecordTable* PlayerDataMgr::Table(const std::string& tag) {
 
 RecordPtr PlayerDataMgr::GetPlayerData(const std::string& tag, int64_t dataId) {
     NoteRead(*this, tag);
-    if (RecordSource* source = ScopedRecordSource::Current()) return source->FindRecord(tag, dataId);
+    return TheRecordSource().FindRecord(tag, dataId);
+}
+
+std::vector<RecordPtr> PlayerDataMgr::GetPlayerDataAll(const std::string& tag, const RecordFilter& filter) {
+    NoteRead(*this, tag);
+    return TheRecordSource().SelectRecords(tag, filter, SIZE_MAX);
+}
+
+RecordPtr PlayerDataMgr::GetPlayerDataOne(const std::string& tag, const RecordFilter& filter) {
+    NoteRead(*this, tag);
+    auto found = TheRecordSource().SelectRecords(tag, filter, 1);
+    return found.empty() ? nullptr : found.front();
+}
+
+int PlayerDataMgr::GetPlayerDataAmount(const std::string& tag, const RecordFilter& filter) {
+    return static_cast<int>(GetPlayerDataAll(tag, filter).size());
+}
+
+// ---- the client's copy as a record source
+
+RecordPtr PlayerDataMgr::FindRecord(const std::string& tag, int64_t dataId) {
     RecordTable* table = Table(tag);
     RecordPtr record = table ? table->Find(dataId) : nullptr;
     return record && covers_.contains(tag) ? ApplyOverlays(tag, {record}).front() : record;
 }
 
-std::vector<RecordPtr> PlayerDataMgr::GetPlayerDataAll(const std::string& tag, const RecordFilter& filter) {
-    NoteRead(*this, tag);
-    if (RecordSource* source = ScopedRecordSource::Current())
-        return source->SelectRecords(tag, filter, SIZE_MAX);
+std::vector<RecordPtr> PlayerDataMgr::SelectRecords(const std::string& tag, const RecordFilter& filter,
+                                                    size_t limit) {
     RecordTable* table = Table(tag);
     if (!table) return {};
-    if (!covers_.contains(tag)) return table->Select(filter);
+    if (!covers_.contains(tag)) return table->Select(filter, limit);
     std::vector<RecordPtr> covered = ApplyOverlays(tag, table->Select({}));
     std::erase_if(covered, [&](const RecordPtr& record) {
         return !std::all_of(filter.begin(), filter.end(), [&](const FieldValue& field) {
@@ -94,42 +125,38 @@ std::vector<RecordPtr> PlayerDataMgr::GetPlayerDataAll(const std::string& tag, c
             return datum && *datum == field.value;
         });
     });
+    if (covered.size() > limit) covered.resize(limit);
     return covered;
 }
 
-RecordPtr PlayerDataMgr::GetPlayerDataOne(const std::string& tag, const RecordFilter& filter) {
-    NoteRead(*this, tag);
-    if (RecordSource* source = ScopedRecordSource::Current()) {
-        auto found = source->SelectRecords(tag, filter, 1);
-        return found.empty() ? nullptr : found.front();
-    }
-    RecordTable* table = Table(tag);
-    if (!table) return nullptr;
-    auto found = covers_.contains(tag) ? GetPlayerDataAll(tag, filter) : table->Select(filter, 1);
-    return found.empty() ? nullptr : found.front();
-}
-
-int PlayerDataMgr::GetPlayerDataAmount(const std::string& tag, const RecordFilter& filter) {
-    NoteRead(*this, tag);
-    if (RecordSource* source = ScopedRecordSource::Current())
-        return static_cast<int>(source->SelectRecords(tag, filter, SIZE_MAX).size());
-    RecordTable* table = Table(tag);
-    if (!table) return 0;
-    return static_cast<int>(covers_.contains(tag) ? GetPlayerDataAll(tag, filter).size()
-                                                  : table->Count(filter));
-}
-
-int64_t PlayerDataMgr::PlayerId() const {
-    RecordSource* source = ScopedRecordSource::Current();
-    return source ? source->SourcePlayerId() : m_nPlayerID;
-}
-
 uint64_t PlayerDataMgr::LastChangeNumber(const std::string& tag) {
-    if (RecordSource* source = ScopedRecordSource::Current()) return source->LastChangeNumber(tag);
     RecordTable* table = Table(tag);
     auto cover = covers_.find(tag);
     uint64_t overlay = cover == covers_.end() ? 0 : LastChangeNumber(cover->second.overlayTag);
     return std::max(table ? table->LastChangeNumber() : 0, overlay);
+}
+
+double PlayerDataMgr::SourceTime() const { return SyncTimer.SyncedTime(); }
+int64_t PlayerDataMgr::SourceTimeZone() const { return SyncTimer.SyncedZone(); }
+
+std::string PlayerDataMgr::DescribeForPlayer(const std::string&, const std::string& translation,
+                                             const std::vector<script::Value>& values) const {
+    return Localization::FillIn(translation, values);
+}
+
+int64_t PlayerDataMgr::MapOrLast(int64_t map) {
+    int64_t& last = lastMaps_[m_nPlayerID];
+    return last = map ? map : last;
+}
+
+GuideWarMgr& PlayerDataMgr::Tutorial() { return GetManager<GuideWarMgr>(); }
+
+bool PlayerDataMgr::IsFuncOpen(int64_t funcId) {
+    return FuncShownCheck() ? FuncShownCheck()(funcId) : RecordSource::IsFuncOpen(funcId);
+}
+
+void PlayerDataMgr::HandleMissingConstant(const base::Mismatch& missing) {
+    printMismatch("%s", missing.what());
 }
 
 namespace {

@@ -3,18 +3,20 @@
 #pragma once
 #include "rules/managers.h"
 #include "rules/records/notifydispatch.h"
+#include "rules/records/recordsource.h"
 #include "rules/records/recordtable.h"
 
 class TqrNetMsg;
 
-class PlayerDataMgr : public ManagerBase {
+class PlayerDataMgr : public ManagerBase, public RecordSource {
   public:
     PlayerDataMgr();
     ~PlayerDataMgr() override;
+    // The manager. Exists before its init(), because the clock and texts need a record source from the start.
+    static const std::shared_ptr<PlayerDataMgr>& Instance();
     void init() override;
 
-    // Queries. Lists are ordered by dataId. While a ScopedRecordSource exists (recordsource.h), queries
-    // read from its record source.
+    // Queries of the selected record source (recordsource.h). Lists are ordered by dataId.
     RecordPtr GetPlayerData(const std::string& tag, int64_t dataId);
     RecordPtr GetPlayerDataOne(const std::string& tag, const RecordFilter& filter = {});
     std::vector<RecordPtr> GetPlayerDataAll(const std::string& tag, const RecordFilter& filter = {});
@@ -22,9 +24,6 @@ class PlayerDataMgr : public ManagerBase {
     RecordPtr FastGetPlayerData(const std::string& tag, const std::string& key, const Datum& value) {
         return GetPlayerDataOne(tag, {{key, value}});
     }
-    // Returns a different number after a record of the tag was added, removed or changed. Used to invalidate
-    // cached answers.
-    uint64_t LastChangeNumber(const std::string& tag);
     static script::Table AsTable(const std::vector<RecordPtr>& records);  // by dataId
     const RecordSchema* Schema(const std::string& tag) const;  // null for an unknown tag
     std::vector<std::string> Tags() const;
@@ -52,7 +51,7 @@ class PlayerDataMgr : public ManagerBase {
     void _createSwap();
     void _setUseSwap(bool on) { useSwap_ = on; }
     void _doSwap();
-    int64_t PlayerId() const;  // the player whose records are read
+    int64_t PlayerId() const { return TheRecordSource().SourcePlayerId(); }
     int64_t m_nPlayerID = 0, m_nServerID = 0, lastPlayerID = 0;
     std::string m_sServerName;
 
@@ -66,6 +65,21 @@ class PlayerDataMgr : public ManagerBase {
     bool logFields = false;  // logs every record and field of a sync; set if DEBUG is above 1
 
     const script::Methods* ScriptMethods() const override;
+
+    // The client's copy as a record source.
+    RecordPtr FindRecord(const std::string& tag, int64_t dataId) override;
+    std::vector<RecordPtr> SelectRecords(const std::string& tag, const RecordFilter& filter,
+                                         size_t limit) override;
+    uint64_t LastChangeNumber(const std::string& tag) override;
+    int64_t SourcePlayerId() const override { return m_nPlayerID; }
+    double SourceTime() const override;
+    int64_t SourceTimeZone() const override;
+    std::string DescribeForPlayer(const std::string& text, const std::string& translation,
+                                  const std::vector<script::Value>& values) const override;
+    int64_t MapOrLast(int64_t map) override;
+    GuideWarMgr& Tutorial() override;
+    bool IsFuncOpen(int64_t funcId) override;
+    void HandleMissingConstant(const base::Mismatch& missing) override;
 
   private:
     friend class Record;
@@ -86,6 +100,7 @@ class PlayerDataMgr : public ManagerBase {
     std::map<std::string, std::unique_ptr<RecordSchema>, std::less<>> schemas_;
     std::shared_ptr<Store> current_, swap_;
     std::map<std::string, Cover> covers_;
+    std::map<int64_t, int64_t> lastMaps_;  // by player id
     bool useSwap_ = false, autoNotify_ = true, notifyPaused_ = false;
     std::shared_ptr<ChangeSet> pending_;
 };

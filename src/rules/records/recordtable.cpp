@@ -87,15 +87,6 @@ std::vector<RecordPtr> RecordTable::Select(const RecordFilter& filter, size_t li
     return result;
 }
 
-size_t RecordTable::Count(const RecordFilter& filter) {
-    if (filter.empty()) return records_.size();
-    bool none = false;
-    const auto* candidates = Candidates(filter, none);
-    if (none) return 0;
-    if (candidates && filter.size() == 1) return candidates->size();
-    return Select(filter).size();
-}
-
 uint64_t RecordTable::NextChangeNumber() {
     static uint64_t changes = 0;
     return ++changes;

@@ -38,7 +38,6 @@ class RecordTable {
     // Returns matching records by ascending dataId. The cost depends on the most selective field of the
     // filter, not on the size of the table.
     std::vector<RecordPtr> Select(const RecordFilter& filter, size_t limit = SIZE_MAX);
-    size_t Count(const RecordFilter& filter);
     void ForgetIndexes() { indexes_.clear(); }
 
     void Add(const RecordPtr& record);

@@ -66,15 +66,17 @@ script::Value Localization::Describe(const std::string& key,
     if (found != texts_.end() && found->second.list) return found->second.list;
     if (found != texts_.end() && found->second.function)
         return found->second.function.TryCallWith(script::Args(arguments.data(), arguments.size()));
-    if (const RecordSource* source = ScopedRecordSource::Current(); source && !arguments.empty())
-        return source->DescribeForPlayer(key, arguments);
-    std::string text = found == texts_.end() ? key : found->second.text;
+    const std::string& text = found == texts_.end() ? key : found->second.text;
+    return arguments.empty() ? text : TheRecordSource().DescribeForPlayer(key, text, arguments);
+}
+
+std::string Localization::FillIn(std::string text, const std::vector<script::Value>& arguments) {
     char placeholder[] = "{1}";
     for (const script::Value& argument : arguments) {
         if (argument.IsNil()) break;
         if (argument.type() >= script::Type::Table)
-            throw std::invalid_argument(base::Format("localization GetDesc key %s can't use param of type %s",
-                                                     key, TypeName(argument.type())));
+            throw std::invalid_argument(base::Format(
+                "localization GetDesc text %s can't use param of type %s", text, TypeName(argument.type())));
         base::ReplaceAll(text, placeholder, argument.Text());
         ++placeholder[1];
     }

@@ -26,6 +26,8 @@ class Localization {
         const script::Value told = Describe(key, arguments);
         return told.IsNil() ? std::string() : told.Text();
     }
+    // Replaces "{1}", "{2}" ... with the arguments.
+    static std::string FillIn(std::string text, const std::vector<script::Value>& arguments);
     // All return values of a formula.
     std::vector<script::Value> DescribeAll(const std::string& key,
                                            const std::vector<script::Value>& arguments) const;

@@ -2,7 +2,6 @@
 
 #include "base/files.h"
 #include "base/format.h"
-#include "base/log.h"
 #include "base/mismatch.h"
 #include "rules/records/recordsource.h"
 #include "rules/tables/config.h"
@@ -28,12 +27,8 @@ const script::Table& RuleConstants::All() {
     return all_;
 }
 
-// Handles an unknown constant: throws on a server, which refuses the request, and only reports it on the
-// client.
 static void ReportMissing(const char* kind, std::string_view name) {
-    const base::Mismatch missing("no %s %s", kind, name);
-    if (ScopedRecordSource::Current()) throw missing;
-    printMismatch("%s", missing.what());
+    TheRecordSource().HandleMissingConstant(base::Mismatch("no %s %s", kind, name));
 }
 
 double RuleConstants::Number(std::string_view name) {

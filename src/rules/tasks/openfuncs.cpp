@@ -21,7 +21,4 @@ std::function<bool(int64_t)>& FuncShownCheck() {
     return *shown;
 }
 
-bool IsFuncOpen(int64_t funcId) {
-    const bool isClient = !ScopedRecordSource::Current();
-    return isClient && FuncShownCheck() ? FuncShownCheck()(funcId) : IdsOfOpenFuncs().contains(funcId);
-}
+bool IsFuncOpen(int64_t funcId) { return TheRecordSource().IsFuncOpen(funcId); }

@@ -25,5 +25,5 @@ enum FuncDef : int {
 std::set<int64_t> IdsOfOpenFuncs();  // according to the player's records
 bool IsFuncOpen(int64_t funcId);
 // Returns whether the unlocking of a feature was shown. Set by the client, where a feature is open only
-// after that. A server doesn't ask it.
+// after that.
 std::function<bool(int64_t funcId)>& FuncShownCheck();

@@ -45,11 +45,7 @@ PtrsTo<record::wararmy> CampaignMapMgr::Armies() {
 // ---- the map
 
 const std::shared_ptr<WarMapConfig>& CampaignMapMgr::Map() {
-    int64_t id = GetMapId();
-    if (!ScopedRecordSource::Current()) {
-        int64_t& last = lastMapIds_[PlayerId()];
-        id = last = id ? id : last;
-    }
+    const int64_t id = TheRecordSource().MapOrLast(GetMapId());
     const auto [map, isNew] = maps_.try_emplace(id);
     if (isNew && id) map->second = WarMapConfig::Read(id, Config<config::barrier>());
     return map->second;

@@ -113,7 +113,6 @@ class CampaignMapMgr final : public ManagerBase, public WarTables {
                             bool testStart);
 
     std::map<int64_t, std::shared_ptr<WarMapConfig>> maps_;  // by map id
-    std::map<int64_t, int64_t> lastMapIds_;  // of the client, by player id
     Cached<std::set<int64_t>> closedRoads_;
     MapTables mapTables_;
 };

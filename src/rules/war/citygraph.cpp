@@ -73,7 +73,7 @@ T PickBest(const std::vector<std::pair<double, T>>& candidates) {
 
 bool CampaignMapMgr::IsCityCanMove(int64_t countryId, int64_t cityId) {
     int64_t recordCity = cityId;
-    if (WarTutorial().IsShown())
+    if (WarTutorial().isGuide)
         if (const int64_t lesson = WarTutorial().getGuideCity(cityId)) recordCity = lesson;
     const auto city = City(recordCity);
     return city && city->attackCountry() == 0 && city->countryId() == countryId && !IsLostCity(cityId);
@@ -126,7 +126,7 @@ std::optional<Path> CampaignMapMgr::GetCheckPath(int64_t start, int64_t countryI
     return search.Run(find, [&](int64_t city, int64_t next, bool seen) {
         if (seen || ClosedRoads().contains(BuildPathKey(city, next))) return Step::Closed;
         const bool counts =
-            !WarTutorial().IsShown() || WarTutorial().isGuideCity(next) || WarTutorial().getGuideCity(next);
+            !WarTutorial().isGuide || WarTutorial().isGuideCity(next) || WarTutorial().getGuideCity(next);
         if (counts && test(next)) return Step::End;
         return IsCityCanMove(countryId, next) ? Step::Through : Step::Closed;
     });
@@ -273,7 +273,7 @@ int64_t CampaignMapMgr::GetNearestEnemySmallCity() {
 }
 
 int64_t CampaignMapMgr::NearestEnemyCity(bool isLargeMeant) {
-    if (WarTutorial().IsShown()) return WarTutorial().NextDueCity();
+    if (WarTutorial().isGuide) return WarTutorial().NextDueCity();
     const auto isOpen = [](int64_t id) {
         const auto city = War().City(id);
         const int64_t own = War().CountryId();

@@ -8,7 +8,6 @@
 #include "record/guide.h"
 #include "record/player.h"
 #include "record/warmap.h"
-#include "rules/records/recordsource.h"
 #include "rules/tables/logicglobaldef.h"
 #include "rules/tasks/taskmgr.h"
 #include "rules/war/campaignmapmgr.h"
@@ -20,7 +19,7 @@ const ManagerClass<GuideWarMgr> guideWarMgr{"guide.guidewarmgr"};
 constexpr size_t leastCities = 5;  // four small cities and a large one
 
 int64_t MappedCity(const std::map<int64_t, int64_t>& cities, int64_t city) {
-    if (cities.empty() || ScopedRecordSource::Current()) return city;
+    if (cities.empty()) return city;
     const auto found = cities.find(city);
     return found == cities.end() ? 0 : found->second;
 }
@@ -70,9 +69,7 @@ std::string GuideWarMgr::DescribeMissingData(int64_t country) const {
 
 int64_t GuideWarMgr::getGuideCity(int64_t city) const { return MappedCity(guideCities_, city); }
 int64_t GuideWarMgr::getOriginalCity(int64_t city) const { return MappedCity(originals_, city); }
-bool GuideWarMgr::IsShown() const { return isGuide && !ScopedRecordSource::Current(); }
 int64_t GuideWarMgr::RealCityOf(int64_t city) const {
-    if (ScopedRecordSource::Current()) return city;
     const auto found = originals_.find(city);
     return found == originals_.end() ? city : found->second;
 }

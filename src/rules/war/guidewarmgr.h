@@ -6,6 +6,7 @@
 
 #include "config/names/warmap.h"
 #include "rules/managers.h"
+#include "rules/records/recordsource.h"
 #include "rules/tables/config.h"
 
 namespace TutorialState {  // values of a player's `warGuide`
@@ -14,9 +15,7 @@ enum : int64_t { Running, IntroductionDue, IntroductionSeen, Over };
 
 class GuideWarMgr final : public ManagerBase {
   public:
-    // The client shows tutorial cities instead of real ones. To the server, they are ordinary cities.
     bool isGuide = false;  // the tutorial is running
-    bool IsShown() const;
     void AssignTutorialCities(int64_t country);
     // Checks that the cities and tasks in the tutorial's constants exist, since a server may have replaced
     // the tables. Returns what is missing, or "".
@@ -57,4 +56,6 @@ class GuideWarMgr final : public ManagerBase {
     std::map<int64_t, int64_t> guideCities_, originals_;  // tutorial city by real city, and the reverse
 };
 
-inline GuideWarMgr& WarTutorial() { return GetManager<GuideWarMgr>(); }
+// The client shows tutorial cities instead of real ones. To a server, they are ordinary cities: it has a
+// tutorial that never runs.
+inline GuideWarMgr& WarTutorial() { return TheRecordSource().Tutorial(); }

@@ -33,7 +33,7 @@ std::vector<int64_t> CitiesForFiefs() {
     cities.insert(cities.begin(), {capital, War().GetNotPowerNearestBigCity()});
     std::erase_if(cities, [capital](int64_t city) {
         return !city || War().IsTutorialCity(city) || HasFief(city) ||
-               (WarTutorial().IsShown() && city != capital);
+               (WarTutorial().isGuide && city != capital);
     });
     return cities;
 }
