@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "config/warmap.h"
 #include "record/warmap.h"
 #include "rules/clock/servertime.h"
 #include "rules/tables/logicglobaldef.h"

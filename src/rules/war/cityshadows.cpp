@@ -1,5 +1,6 @@
 #include "rules/war/cityshadows.h"
 
+#include "config/season.h"
 #include "record/army.h"
 #include "record/season.h"
 #include "record/warmap.h"

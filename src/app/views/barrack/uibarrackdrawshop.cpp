@@ -21,6 +21,7 @@
 #include "app/views/base/dropwidgets.h"
 #include "app/views/base/features.h"
 #include "app/views/hero/uiherohead.h"
+#include "config/equipment.h"
 #include "config/heroes.h"
 #include "config/shops.h"
 #include "engine/button.h"

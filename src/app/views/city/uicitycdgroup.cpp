@@ -6,6 +6,7 @@
 #include "app/controls/tab.h"
 #include "app/models/guide/guideplaces.h"
 #include "app/views/city/queuerow.h"
+#include "config/city.h"
 #include "record/army.h"
 #include "record/city.h"
 #include "record/player.h"

@@ -16,6 +16,7 @@
 #include "app/views/hero/heroinfo.h"
 #include "app/views/hero/skillslot.h"
 #include "app/views/hero/uiherohead.h"
+#include "config/skills.h"
 #include "engine/engine.h"
 #include "engine/loadingbar.h"
 #include "message/heroes.h"
