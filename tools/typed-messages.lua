@@ -45,17 +45,8 @@ local function body(struct, values, indent)
         indent, struct, table.concat(reads, ", "), indent, table.concat(uses, ", "))
 end
 
-local function write(name, text)
-    local file = io.open(out .. name)
-    local former = file and file:read "*a"
-    if file then file:close() end
-    text = "// Made by tools/typed-messages.lua.\n#pragma once\n" .. text
-    if former ~= text then
-        file = assert(io.open(out .. name, "w"))
-        file:write(text)
-        file:close()
-    end
-end
+local writeChanged = dofile "tools/writechanged.lua"
+local function write(name, text) writeChanged(out .. name, "// Made by tools/typed-messages.lua.\n#pragma once\n" .. text) end
 
 local headers, calls = {}, {}
 for subject, messages in pairs(subjects) do

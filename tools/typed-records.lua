@@ -14,16 +14,8 @@ local schemas, rows = readSchemas "data/schemas", readSchemas("data/schemas", "d
 local quoted = "'" .. out:gsub("'", "'\\''") .. "'"
 assert(os.execute(("mkdir -p %srecord/names %srow/names"):format(quoted, quoted)) == 0)
 
-local function write(name, ...)
-    local text = "// Made by tools/typed-records.lua.\n" .. table.concat { ... }
-    local file = io.open(out .. name)
-    local former = file and file:read "*a"
-    if file then file:close() end
-    if former == text then return end
-    file = assert(io.open(out .. name, "w"))
-    file:write(text)
-    file:close()
-end
+local writeChanged = dofile "tools/writechanged.lua"
+local function write(name, ...) writeChanged(out .. name, "// Made by tools/typed-records.lua.\n" .. table.concat { ... }) end
 
 -- The tags of a schema file in their order, and its comments by tag and column. The key of a record's description is 1.
 local function read(path)

@@ -8,16 +8,7 @@ local read, named = dofile "tools/columns.lua", dofile "tools/cppname.lua"
 local out = arg[1] .. "/config/"
 assert(os.execute(("mkdir -p '%snames'"):format(out:gsub("'", "'\\''"))) == 0)
 
-local function write(name, text)
-    local file = io.open(out .. name)
-    local former = file and file:read "*a"
-    if file then file:close() end
-    if former ~= text then
-        file = assert(io.open(out .. name, "w"))
-        file:write(text)
-        file:close()
-    end
-end
+local writeChanged = dofile "tools/writechanged.lua"
 
 local functions = {
     [""] = 'int64_t %s(int64_t fallback = 0) const { return Table::Int("%s", fallback); }',
@@ -47,6 +38,6 @@ for path in io.popen "ls data/columns/*.lua":lines() do
     end
     text = table.concat(text) .. "\n}  // namespace config\n"
     local name = path:match "[%w_]+%.lua$":gsub("lua$", "h")
-    write(name, text)
-    write("names/" .. name, "#pragma once\n\nnamespace config {\n" .. table.concat(names) .. "}\n")
+    writeChanged(out .. name, text)
+    writeChanged(out .. "names/" .. name, "#pragma once\n\nnamespace config {\n" .. table.concat(names) .. "}\n")
 end
