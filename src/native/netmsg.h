@@ -42,7 +42,6 @@ class TqrNetMsg {
     void Rewind() const { position_ = 0; }  // the next read begins with the first value again
     double ReadNumber() const;
     int64_t ReadLLong() const;
-    int64_t ReadOptional() const { return AtEnd() ? 0 : ReadLLong(); }  // 0 at the end of the message
     int ReadInt() const { return static_cast<int>(ReadLLong()); }
     // The next number as a T made from int64_t or double, depending on how it was sent.
     template <class T>

@@ -87,7 +87,8 @@ Values BuildingFunctionValues(int func, int64_t level, bool longTimes) {
                     {"soldierLv", HighestSoldierLevel(level)}};
         case CityMgr::BuildingFunc_Tavern: return ReadFields(Tavern().GetTavernPowerTmpl(level), {"defence"});
         case CityMgr::BuildingFunc_Hall: {
-            const std::string heroLevel = std::to_string(Tavern().GetTavernLvTmpl(level).heroLevel());
+            const config::recruitlevel recruits = Tavern().GetTavernLvTmpl(level);
+            const std::string heroLevel = recruits ? std::to_string(recruits.heroLevel()) : "";
             return {{"herolv", heroLevel},
                     {"Herolv", heroLevel},  // spelled as in the placeholder "{nextHerolv}"
                     {"lvnum", std::to_string(Buildings().FieldLimitAtHallLevel(level))}};

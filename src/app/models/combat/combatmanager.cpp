@@ -29,7 +29,8 @@ void CombatManager::init() {
         MsgDelegate.AddMsgHandle([this, handler](const Push& told) { (this->*handler)(told); });
     };
     on(&CombatManager::OnCombatStart);
-    on(&CombatManager::OnCombatEnd);
+    MsgDelegate.AddMsgHandle(push::Combat_End::messageTag,
+                             [this](const TqrNetMsg& message) { OnCombatEnd(message); });
     on(&CombatManager::OnCombatRoundEnd);
     on(&CombatManager::OnCombatRoundResult);
     on(&CombatManager::OnWatchCombat);

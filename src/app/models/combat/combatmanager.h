@@ -97,7 +97,7 @@ class CombatManager final : public ManagerBase, private battle::BattleReports {
     void StartMultiTeamFight(const script::Table& teams, const script::Function& answer);
     void OnCombatRoundEnd(const push::Combat_RoundEnd& round);
     void OnCombatRoundResult(const push::Combat_TinyRoundResult& round);
-    void OnCombatEnd(const push::Combat_End& end);
+    void OnCombatEnd(const TqrNetMsg& message);
     void OnWatchCombat(const push::War_PushWatchCombat& fight);
     void SendBattleResult(bool waits, Kept<void()> refused = nullptr);
     void ReportInterruptedFight();

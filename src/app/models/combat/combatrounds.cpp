@@ -118,9 +118,10 @@ void CombatManager::ReportInterruptedFight() {
     SendBattleResult(false);
 }
 
-void CombatManager::OnCombatEnd(const push::Combat_End& end) {
+void CombatManager::OnCombatEnd(const TqrNetMsg& message) {
     if (!field) return printInfo(noField);
-    if (field->m_nResult == battle::RESULT::NONE) return;  // the fight is being repeated
+    if (field->m_nResult == battle::RESULT::NONE) return;  // the fight is being repeated: any reply will do
+    const auto end = push::Combat_End::Read(message);
     script::Table exp = script::Table::New(), drops = script::Table::New();
     for (const double heroExp : end.heroExp) exp.Append(heroExp);
     for (const Drop& drop : end.prizes)

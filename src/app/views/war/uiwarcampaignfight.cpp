@@ -126,6 +126,7 @@ const ViewClass warCampaignFightView{"war.warcampainfight.uiwarcampaignfight",
 }  // namespace
 
 void RequestScoresAndOpen(const Node& owner, const std::string& view) {
-    AskServerInBackground(request::War_ViewActivityScore(),
-                          owner.WeakCallback([view] { OpenFeature(view); }));
+    // The page opens after any reply: the ranking comes in records.
+    MsgDelegate.SendMsg(request::War_ViewActivityScore(), false,
+                        owner.WeakCallback([view](const TqrNetMsg&) { OpenFeature(view); }));
 }
